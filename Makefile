@@ -1,0 +1,33 @@
+# `make` lists what there is.
+
+help:
+	@sed -n 's/^\([a-z]*\):.*## /  make \1\t/p' $(MAKEFILE_LIST) | expand -t 18
+
+test: packages ## build and run every test
+	@$(call run-tests,release)
+
+check: test ## what CI runs: the tests, and again under the address and undefined-behaviour sanitizers
+	@$(call run-tests,sanitize)
+
+threads: packages ## run every test under the thread sanitizer
+	@$(call run-tests,threads)
+
+bench: packages ## measure speed beside other libraries
+	cmake --preset release
+	cmake --build build/release
+	build/release/benchmarks/benchmarks
+
+format: ## lay out the code as .clang-format says
+	git ls-files -z --cached --others --exclude-standard '*.h' '*.cpp' | xargs -0 clang-format -i
+
+packages: ## install the missing ones of packages.txt
+	@tools/install-packages packages.txt
+
+clean: ## remove all that was built
+	rm -rf build
+
+define run-tests
+cmake --preset $(1) && cmake --build build/$(1) && ctest --test-dir build/$(1) --parallel $$(nproc) --output-on-failure
+endef
+
+.PHONY: help test check threads bench format packages clean

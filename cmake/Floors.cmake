@@ -1,0 +1,27 @@
+# A floor is a folder of src/, with its tests and benchmarks in the folders of the same name.
+# Sources are found by themselves: a new file needs no line here.
+
+# add_floor(<folder> [<library>...]): the library of src/<folder>, and what it stands on.
+function(add_floor folder)
+    file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+    add_library(${folder} STATIC ${sources})
+    target_include_directories(${folder} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+    target_link_libraries(${folder} PUBLIC ${ARGN})
+endfunction()
+
+# add_floor_tests(<folder> [<library>...]): one program with all tests of tests/<folder>.
+function(add_floor_tests folder)
+    file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+    add_executable(${folder}-tests ${sources})
+    target_include_directories(${folder}-tests PRIVATE ${PROJECT_SOURCE_DIR})
+    target_link_libraries(${folder}-tests PRIVATE ${folder} ${ARGN} GTest::gmock_main)
+    gtest_discover_tests(${folder}-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+endfunction()
+
+# add_floor_benchmarks(<folder> [<library>...]): one program with all benchmarks of benchmarks/<folder>.
+function(add_floor_benchmarks folder)
+    file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+    add_executable(${folder}-benchmarks ${sources})
+    target_include_directories(${folder}-benchmarks PRIVATE ${PROJECT_SOURCE_DIR})
+    target_link_libraries(${folder}-benchmarks PRIVATE ${folder} ${ARGN})
+endfunction()
