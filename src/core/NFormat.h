@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <memory>
+
+#include "core/NString.h"
+
+/** What stands between the braces of a format: "{0}", "{1;.2}", "{0:04}", "{0x;02}", "{+0.2}". */
+struct NPlaceholder {
+    /** Reads from behind the opening brace and leaves `position` behind the closing one. */
+    static NPlaceholder Read(const NString& format, int& position);
+
+    int number = 0;
+    bool isHexadecimal = false;
+    bool showsPlus = false;
+    int width = 0;
+    char fill = ' ';
+    int decimals = 4;
+};
+
+/**
+ * Builds a text from a format with numbered placeholders, which take the arguments in the order of their
+ * numbers. Doubled braces stand for single ones. Copies go on filling the same text.
+ */
+class NFormat {
+public:
+    static constexpr int mostPlaceholders = 32;
+
+    explicit NFormat(const NString& format);
+
+    NFormat& operator<<(const NString& text);
+    NFormat& operator<<(const char* text) { return *this << NString(text); }
+    NFormat& operator<<(double value);
+    NFormat& operator<<(std::integral auto value) {
+        if constexpr (std::is_signed_v<decltype(value)>) return InsertInteger(value);
+        return InsertUnsigned(value);
+    }
+
+    const NString& ToString() const { return text_->result; }
+
+private:
+    struct Slot : NPlaceholder {
+        int position = -1;
+        int order = 0;  // among those that stand at the same place
+    };
+    struct Text {
+        NString result;
+        std::array<Slot, mostPlaceholders> slots;
+        int count = 0;
+        int next = 0;
+    };
+
+    void AddSlot(const NPlaceholder& placeholder);
+    NFormat& InsertInteger(std::int64_t value);
+    NFormat& InsertUnsigned(std::uint64_t value);
+    const NPlaceholder& Next() const;
+
+    std::shared_ptr<Text> text_ = std::make_shared<Text>();
+};
+
+/** `NFormatText("{0} of {1}", 3, 10)` gives "3 of 10". */
+template <class... Arguments> NString NFormatText(const NString& format, const Arguments&... arguments) {
+    NFormat text(format);
+    (text << ... << arguments);
+    return text.ToString();
+}

@@ -1,0 +1,328 @@
+#include "core/NString.h"
+
+#include <array>
+#include <atomic>
+#include <bit>
+#include <charconv>
+#include <cmath>
+#include <cstdarg>
+#include <cstdio>
+#include <cstdlib>
+#include <new>
+
+#include "core/NCompare.h"
+#include "core/NException.h"
+#include "core/NStringList.h"
+
+namespace {
+
+/** Stands before the units that texts share. */
+struct BlockHeader {
+    std::uint32_t bytes;  // of the whole block, a power of two
+    std::int32_t references;
+};
+
+BlockHeader& HeaderOf(char16_t* units) { return reinterpret_cast<BlockHeader*>(units)[-1]; }
+
+std::atomic_ref<std::int32_t> ReferencesOf(char16_t* units) {
+    return std::atomic_ref(HeaderOf(units).references);
+}
+
+/** A block for so many units: the old one where it is large enough, else a new one with what the old one
+ * held. */
+char16_t* Allocate(int units, char16_t* old = nullptr) {
+    const std::size_t needed = sizeof(BlockHeader) + static_cast<std::size_t>(units) * sizeof(char16_t);
+    if (old && HeaderOf(old).bytes >= needed) return old;
+
+    const std::size_t bytes = std::bit_ceil(needed);
+    void* block = std::realloc(old ? &HeaderOf(old) : nullptr, bytes);
+    if (!block) throw NException("Out of memory.");
+    return reinterpret_cast<char16_t*>(new (block) BlockHeader{static_cast<std::uint32_t>(bytes), 1} + 1);
+}
+
+constexpr bool IsBlank(char16_t unit) { return unit <= u' '; }
+
+constexpr char16_t Lower(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? unit + 32 : unit; }
+
+constexpr char16_t Upper(char16_t unit) { return unit >= u'a' && unit <= u'z' ? unit - 32 : unit; }
+
+int DigitValue(char16_t unit) {
+    if (unit >= u'0' && unit <= u'9') return unit - u'0';
+    const char16_t lower = Lower(unit);
+    return lower >= u'a' && lower <= u'f' ? lower - u'a' + 10 : 16;
+}
+
+NString Changed(NString text, char16_t (*change)(char16_t)) {
+    char16_t* units = text.Reserve(text.Length() + 1);
+    std::transform(units, units + text.Length(), units, change);
+    return text;
+}
+
+}  // namespace
+
+void NString::Share() const { ReferencesOf(Units()).fetch_add(1, std::memory_order_relaxed); }
+
+void NString::Release() const {
+    if (ReferencesOf(Units()).fetch_sub(1, std::memory_order_acq_rel) == 1) std::free(&HeaderOf(Units()));
+}
+
+char16_t* NString::Reserve(int count) {
+    count = std::max(count, length_ + 1);
+    if (!isConstant_ && ReferencesOf(Units()).load(std::memory_order_acquire) == 1) {
+        text_ = reinterpret_cast<const char*>(Allocate(count, Units()));
+        return Units();
+    }
+
+    char16_t* units = Allocate(count);
+    Read([&](auto text) { std::ranges::transform(text, units, [](auto c) { return Widen(c); }); });
+    units[length_] = 0;
+    if (!isConstant_) Release();
+    text_ = reinterpret_cast<const char*>(units);
+    isConstant_ = false;
+    return units;
+}
+
+/** Moves what follows a position to make room for new units there. */
+char16_t* NString::MakeGap(int position, std::size_t count) {
+    constexpr std::size_t longest = 0x3FFFFFF0;
+    if (count > longest - static_cast<std::size_t>(length_)) throw NException("Out of memory.");
+
+    const int newLength = length_ + static_cast<int>(count);
+    char16_t* units = Reserve(newLength + 1);
+    std::copy_backward(units + position, units + length_ + 1, units + newLength + 1);
+    length_ = newLength;
+    return units + position;
+}
+
+NString NString::Copy(std::string_view text) {
+    NString copy;
+    std::ranges::transform(text, copy.MakeGap(0, text.size()), [](char byte) { return Widen(byte); });
+    return copy;
+}
+
+NString NString::Copy(std::u16string_view text) {
+    NString copy;
+    copy.Append(text);
+    return copy;
+}
+
+NString NString::FromInteger(std::int64_t value, int base, int minimalDigits, char fill) {
+    const auto magnitude = static_cast<std::uint64_t>(value);
+    if (value >= 0) return FromUnsigned(magnitude, base, minimalDigits, fill);
+    return "-" + FromUnsigned(0 - magnitude, base, minimalDigits, fill);
+}
+
+NString NString::FromUnsigned(std::uint64_t value, int base, int minimalDigits, char fill) {
+    std::array<char, 64> text;
+    char* first = text.end();
+    do {
+        *--first = "0123456789ABCDEF"[value % base];
+        value /= base;
+    } while (value);
+    while (text.end() - first < minimalDigits && first > text.begin()) *--first = fill;
+    return Copy({first, text.end()});
+}
+
+NString NString::FromDouble(double value, int decimals) {
+    std::array<char, 512> text;
+    const auto format = decimals < 10 ? std::chars_format::fixed : std::chars_format::general;
+    const auto end = std::to_chars(text.begin(), text.end(), value, format, std::clamp(decimals, 0, 99)).ptr;
+    return Copy({text.begin(), end});
+}
+
+NString NString::Printf(const char* format, ...) {
+    std::array<char, 8192> text;
+    va_list arguments;
+    va_start(arguments, format);
+    const int length = std::vsnprintf(text.data(), text.size(), format, arguments);
+    va_end(arguments);
+    return Copy({text.data(), static_cast<std::size_t>(std::clamp(length, 0, 8191))});
+}
+
+std::int64_t NString::ToInteger(int base, int* consumed) const {
+    const bool isNegative = length_ > 0 && (*this)[0] == u'-';
+    std::uint64_t value = 0;
+    int index = isNegative;
+    for (; index < length_; ++index) {
+        const int digit = DigitValue((*this)[index]);
+        if (digit >= base) break;
+        value = value * base + digit;
+    }
+    if (consumed) *consumed = index;
+    return static_cast<std::int64_t>(isNegative ? 0 - value : value);
+}
+
+double NString::ToDouble() const {
+    std::string text;
+    Read([&](auto characters) {
+        for (const auto character : characters)
+            text += character > 0 && character < 0x7F ? char(character) : '?';
+    });
+    const std::size_t start = std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size());
+    const bool hasPlus = text[start] == '+' && text[start + 1] != '-';
+    double value = 0;
+    std::from_chars(text.data() + start + hasPlus, text.data() + text.size(), value);
+    return std::isfinite(value) ? value : 0;
+}
+
+bool operator==(const NString& a, const NString& b) {
+    if (a.length_ != b.length_) return false;
+    if (a.text_ == b.text_) return true;
+    return a.Read([&](auto textA) {
+        return b.Read([&](auto textB) {
+            return std::ranges::equal(textA, textB,
+                                      [](auto x, auto y) { return NString::Widen(x) == NString::Widen(y); });
+        });
+    });
+}
+
+int NString::CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count) {
+    return a.Read([&](auto textA) {
+        return b.Read([&](auto textB) {
+            const auto at = [](auto text, int index) {
+                return static_cast<std::size_t>(index) < text.size() ? NFoldCase(Widen(text[index])) : u'\0';
+            };
+            for (int index = 0; index < count; ++index) {
+                const char16_t fromA = at(textA, startA + index), fromB = at(textB, startB + index);
+                if (fromA != fromB) return fromA - fromB;
+                if (fromA == 0) return 0;
+            }
+            return 0;
+        });
+    });
+}
+
+std::uint32_t NString::Hash() const {
+    return Read([](auto text) {
+        std::uint32_t hash = 2166136261;
+        for (const auto character : text) hash = (hash ^ NFoldCase(Widen(character))) * 16777619;
+        return hash;
+    });
+}
+
+int NString::Find(const NString& text, int start) const {
+    if (text.IsEmpty() || start > length_) return -1;
+    return Read([&](auto here) {
+        return text.Read([&](auto wanted) {
+            const auto found = std::search(here.begin() + start, here.end(), wanted.begin(), wanted.end(),
+                                           [](auto a, auto b) { return Lower(Widen(a)) == Lower(Widen(b)); });
+            return found == here.end() ? -1 : static_cast<int>(found - here.begin());
+        });
+    });
+}
+
+int NString::Find(char16_t unit, int start) const {
+    for (int index = start; index < length_; ++index)
+        if ((*this)[index] == unit) return index;
+    return -1;
+}
+
+int NString::ReverseFind(char16_t unit, int start) const {
+    for (int index = std::min(start, length_ - 1); index >= 0; --index)
+        if ((*this)[index] == unit) return index;
+    return -1;
+}
+
+NString NString::Mid(int start, int count) const {
+    if (start < 0 || count <= 0 || start >= length_) return {};
+    count = std::min(count, length_ - start);
+    if (count == length_) return *this;
+    return Read([&](auto text) { return Copy(text.substr(start, count)); });
+}
+
+NString NString::ToUpper() const { return Changed(*this, Upper); }
+NString NString::ToLower() const { return Changed(*this, Lower); }
+
+NStringList NString::Split(char16_t separator) const {
+    NStringList pieces;
+    int start = 0;
+    while (start < length_ && (*this)[start] == separator) ++start;
+    while (start < length_) {
+        const int found = Find(separator, start);
+        const int end = found < 0 ? length_ : found;
+        pieces.Add(Mid(start, end - start));
+        start = end + 1;
+    }
+    return pieces;
+}
+
+NStringList NString::Split(const NString& separator) const {
+    NStringList pieces;
+    for (int start = 0; start < length_;) {
+        const int found = Find(separator, start);
+        const int end = found < 0 ? length_ : found;
+        pieces.Add(Mid(start, end - start));
+        start = end + separator.Length();
+    }
+    return pieces;
+}
+
+void NString::Insert(int position, const NString& text) {
+    if (&text == this) return Insert(position, NString(text));
+    char16_t* gap = MakeGap(position, text.length_);
+    text.Read([&](auto characters) {
+        std::ranges::transform(characters, gap, [](auto character) { return Widen(character); });
+    });
+}
+
+void NString::Delete(int position, int count) {
+    if (position < 0 || position >= length_ || count <= 0) return;
+    count = std::min(count, length_ - position);
+    char16_t* units = Reserve(length_ + 1);
+    std::copy(units + position + count, units + length_ + 1, units + position);
+    length_ -= count;
+}
+
+void NString::TrimLeft() {
+    int blanks = 0;
+    while (blanks < length_ && IsBlank((*this)[blanks])) ++blanks;
+    *this = Mid(blanks);
+}
+
+void NString::Trim() {
+    int end = length_;
+    while (end > 0 && IsBlank((*this)[end - 1])) --end;
+    *this = Mid(0, end);
+    TrimLeft();
+}
+
+NString& NString::operator+=(const NString& text) {
+    Insert(length_, text);
+    return *this;
+}
+
+NString& NString::operator+=(char16_t unit) {
+    *MakeGap(length_, 1) = unit;
+    return *this;
+}
+
+void NString::Append(std::u16string_view units) { std::ranges::copy(units, MakeGap(length_, units.size())); }
+
+int NString::Replace(char16_t unit, const NString& by) {
+    return ReplaceEach([&](int start) { return Find(unit, start); }, 1, by);
+}
+
+int NString::Replace(const NString& text, const NString& by) {
+    return ReplaceEach([&](int start) { return Find(text, start); }, text.Length(), by);
+}
+
+template <class Finder> int NString::ReplaceEach(Finder find, int length, const NString& by) {
+    NString result;
+    int replaced = 0, start = 0;
+    for (int found = find(0); found >= 0; found = find(start), ++replaced) {
+        result += Mid(start, found - start) + by;
+        start = found + length;
+    }
+    if (replaced) *this = result + Mid(start);
+    return replaced;
+}
+
+NString operator+(NString a, const NString& b) {
+    a += b;
+    return a;
+}
+
+NString NJoinWithDash(const NString& a, const NString& b) {
+    if (a.IsEmpty() || b.IsEmpty()) return a.IsEmpty() ? b : a;
+    return a + " - " + b;
+}
