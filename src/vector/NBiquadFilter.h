@@ -1,0 +1,25 @@
+#pragma once
+
+#include "vector/NBiquadSection.h"
+
+/** a0 y[n] = b0 x[n] + b1 x[n-1] + b2 x[n-2] - a1 y[n-1] - a2 y[n-2] */
+struct NBiquadTaps {
+    double b0, b1, b2, a0, a1, a2;
+};
+
+/** A filter of the second order for sound, computed in double precision. It changes nothing until it has
+ * taps. */
+class NBiquadFilter {
+public:
+    /** Keeps the history. Refuses taps with an a0 or b0 of 0. */
+    bool SetTaps(const NBiquadTaps& taps);
+
+    /** The destination may be the source. */
+    void Process(const float* source, float* destination, int count);
+
+    /** Forgets all samples so far. */
+    void Reset();
+
+private:
+    NBiquadSection section_;
+};

@@ -1,0 +1,3 @@
+#include "vector/AllKernels.h"
+
+const NVectorKernels AVXKernels = AllKernels;
