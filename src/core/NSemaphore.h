@@ -1,0 +1,34 @@
+#pragma once
+
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+
+#include "core/NSynchronizer.h"
+
+/** Counts signals: each Release lets one Acquire pass, on whatever threads. */
+class NSemaphore final : public NSynchronizer {
+public:
+    int Acquire(std::uint32_t timeoutMs = noLimit) override {
+        std::unique_lock guard(mutex_);
+        const auto isSignalled = [this] { return count_ > 0; };
+        if (timeoutMs == noLimit) {
+            signal_.wait(guard, isSignalled);
+        } else if (!signal_.wait_for(guard, std::chrono::milliseconds(timeoutMs), isSignalled)) {
+            return 1;
+        }
+        --count_;
+        return 0;
+    }
+
+    void Release() override {
+        const std::lock_guard guard(mutex_);
+        ++count_;
+        signal_.notify_one();
+    }
+
+private:
+    std::mutex mutex_;
+    std::condition_variable signal_;
+    std::int64_t count_ = 0;
+};
