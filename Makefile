@@ -17,6 +17,10 @@ bench: packages ## measure speed beside other libraries
 	cmake --build build/release
 	build/release/benchmarks/benchmarks
 
+pictures: packages ## draw the embedded pictures, and all of them enlarged in build/pictures.png
+	@mkdir -p build
+	resources/embedded/draw.py build/pictures.png
+
 format: ## lay out the code as .clang-format says
 	git ls-files -z --cached --others --exclude-standard '*.h' '*.cpp' | xargs -0 clang-format -i
 
@@ -30,4 +34,4 @@ define run-tests
 cmake --preset $(1) && cmake --build build/$(1) && ctest --test-dir build/$(1) --parallel $$(nproc) --output-on-failure
 endef
 
-.PHONY: help test check threads bench format packages clean
+.PHONY: help test check threads bench pictures format packages clean
