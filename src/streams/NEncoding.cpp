@@ -1,0 +1,184 @@
+#include "streams/NEncoding.h"
+
+#include <array>
+#include <bit>
+
+#include "core/NCompare.h"
+#include "core/NException.h"
+#include "core/NFormat.h"
+#include "streams/NStream.h"
+
+namespace {
+
+constexpr bool IsFirstHalf(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
+constexpr bool IsSecondHalf(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
+
+std::string_view UpToZero(std::string_view bytes) { return bytes.substr(0, bytes.find('\0')); }
+
+template <class Put> void ForEachUnit(const NString& text, Put put) {
+    text.Read([&](auto characters) {
+        for (const auto character : characters) put(NString::Widen(character));
+    });
+}
+
+class ASCIICodec final : public NEncoding::Codec {
+public:
+    NString GetName() const override { return "ascii"; }
+
+    NString Decode(std::string_view bytes) const override { return NString::Copy(UpToZero(bytes)); }
+
+    void Encode(const NString& text, std::string& bytes) const override {
+        ForEachUnit(text, [&](char16_t unit) { bytes += static_cast<char>(unit); });
+    }
+};
+
+class UTF8Codec final : public NEncoding::Codec {
+public:
+    NString GetName() const override { return "utf8"; }
+
+    NString Decode(std::string_view bytes) const override {
+        NString text;
+        NStringBuilder builder(text);
+        for (bytes = UpToZero(bytes); !bytes.empty();) DecodeNext(bytes, builder);
+        builder.Flush();
+        return text;
+    }
+
+    void Encode(const NString& text, std::string& bytes) const override {
+        char16_t firstHalf = 0;
+        ForEachUnit(text, [&](char16_t unit) {
+            if (const char16_t first = std::exchange(firstHalf, 0)) {
+                if (IsSecondHalf(unit)) Append(0x10000 + ((first - 0xD800) << 10) + (unit - 0xDC00), bytes);
+                return;
+            }
+            if (IsFirstHalf(unit)) firstHalf = unit;
+            if (!IsFirstHalf(unit) && !IsSecondHalf(unit)) Append(unit, bytes);
+        });
+    }
+
+private:
+    static constexpr char32_t byteOrderMark = 0xFEFF;
+    static constexpr char16_t brokenCharacter = 0x0001;
+
+    /** Takes one character off the bytes. */
+    static void DecodeNext(std::string_view& bytes, NStringBuilder& text) {
+        const std::uint8_t first = Take(bytes);
+        const int length = std::countl_one(first);
+        if (length == 0) return text.Add(first);
+        if (length == 1 || length > 4) return;
+
+        char32_t character = first & (0x7F >> length);
+        for (int missing = length - 1; missing > 0; --missing) {
+            if (bytes.empty()) return;
+            const std::uint8_t next = Take(bytes);
+            if ((next & 0xC0) != 0x80) return text.Add(brokenCharacter);
+            character = character << 6 | (next & 0x3F);
+        }
+        if (character != byteOrderMark) Add(character, text);
+    }
+
+    static std::uint8_t Take(std::string_view& bytes) {
+        const char byte = bytes.front();
+        bytes.remove_prefix(1);
+        return static_cast<std::uint8_t>(byte);
+    }
+
+    static void Add(char32_t character, NStringBuilder& text) {
+        if (character < 0x10000) return text.Add(static_cast<char16_t>(character));
+        text.Add(static_cast<char16_t>(0xD800 + ((character - 0x10000) >> 10)));
+        text.Add(static_cast<char16_t>(0xDC00 + (character & 0x3FF)));
+    }
+
+    static void Append(char32_t character, std::string& bytes) {
+        if (character < 0x80) {
+            bytes += static_cast<char>(character);
+            return;
+        }
+        const int continuations = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+        bytes += static_cast<char>((0xFF00 >> (continuations + 1)) | (character >> (6 * continuations)));
+        for (int shift = 6 * (continuations - 1); shift >= 0; shift -= 6)
+            bytes += static_cast<char>(0x80 | ((character >> shift) & 0x3F));
+    }
+};
+
+/** The low byte comes first. */
+class UTF16Codec final : public NEncoding::Codec {
+public:
+    NString GetName() const override { return "utf16"; }
+
+    NString Decode(std::string_view bytes) const override {
+        NString text;
+        NStringBuilder builder(text);
+        for (; bytes.size() > 1 && UnitOf(bytes) != 0; bytes.remove_prefix(2)) builder.Add(UnitOf(bytes));
+        builder.Flush();
+        return text;
+    }
+
+    void Encode(const NString& text, std::string& bytes) const override {
+        ForEachUnit(text, [&](char16_t unit) {
+            bytes += static_cast<char>(unit);
+            bytes += static_cast<char>(unit >> 8);
+        });
+    }
+
+    void ReadHeader(NStream& stream) const override {
+        std::array<std::uint8_t, 2> bytes;
+        stream.ReadExactly(bytes);
+        if (bytes != signature) throw NException("The text is not in UTF-16 with the low byte first.");
+    }
+    void WriteHeader(NStream& stream) const override { stream.Write(signature); }
+
+    std::size_t FindLineEnd(std::string_view bytes) const override {
+        for (std::size_t index = 0; index + 1 < bytes.size(); index += 2)
+            if (const char16_t unit = UnitOf(bytes.substr(index)); unit == u'\n' || unit == 0) return index;
+        return std::string_view::npos;
+    }
+    std::size_t GetUnitSize() const override { return 2; }
+
+private:
+    static constexpr std::array<std::uint8_t, 2> signature = {0xFF, 0xFE};
+
+    static char16_t UnitOf(std::string_view bytes) {
+        return static_cast<char16_t>(static_cast<std::uint8_t>(bytes[0]) | bytes[1] << 8);
+    }
+};
+
+constexpr ASCIICodec asciiCodec;
+constexpr UTF8Codec utf8Codec;
+constexpr UTF16Codec utf16Codec;
+
+bool IsNamed(const NString& name, const NString& other) { return NString::CompareNoCase(name, other) == 0; }
+
+}  // namespace
+
+std::string NEncoding::Codec::Encode(const NString& text) const {
+    std::string bytes;
+    Encode(text, bytes);
+    return bytes;
+}
+
+std::size_t NEncoding::Codec::FindLineEnd(std::string_view bytes) const {
+    const std::size_t lineFeed = bytes.find('\n');
+    return std::min(lineFeed, bytes.substr(0, lineFeed).find('\0'));
+}
+
+const NEncoding::Codec& NEncoding::GetCodec(const NString& name) {
+    if (name.IsEmpty()) return asciiCodec;
+    if (IsNamed(name, "utf8") || IsNamed(name, "utf-8")) return utf8Codec;
+    if (IsNamed(name, "utf16") || IsNamed(name, "utf-16")) return utf16Codec;
+    throw NException(NFormatText("No codec found for encoding {0}.", name));
+}
+
+std::string NToUTF8(const NString& text) {
+    std::string bytes;
+    utf8Codec.Encode(text, bytes);
+    return bytes;
+}
+
+NString NFromUTF8(std::string_view bytes) { return utf8Codec.Decode(bytes); }
+
+std::string NToASCII(const NString& text) {
+    std::string bytes;
+    ForEachUnit(text, [&](char16_t unit) { bytes += static_cast<char>(NFoldAccents(unit)); });
+    return bytes;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "streams/NBytes.h"
+
+/** Bytes that do not change any more. Copies share them. */
+class NMemoryBlock {
+public:
+    NMemoryBlock() = default;
+    explicit NMemoryBlock(std::vector<std::uint8_t> bytes)
+        : owner_(std::make_shared<const std::vector<std::uint8_t>>(std::move(bytes))), bytes_(*owner_) {}
+
+    /** Somebody else's bytes, who keeps them for as long as the block is used. */
+    static NMemoryBlock Lend(NBytes bytes) {
+        NMemoryBlock block;
+        block.bytes_ = bytes;
+        return block;
+    }
+
+    NBytes Bytes() const { return bytes_; }
+
+private:
+    std::shared_ptr<const std::vector<std::uint8_t>> owner_;
+    NBytes bytes_;
+};

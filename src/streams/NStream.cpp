@@ -1,0 +1,106 @@
+#include "streams/NStream.h"
+
+#include <array>
+
+#include "core/NException.h"
+#include "core/NFormat.h"
+#include "streams/NEncoding.h"
+
+namespace {
+
+template <std::size_t size>
+NWritableBytes FirstOf(std::array<std::uint8_t, size>& buffer, std::int64_t count) {
+    return NWritableBytes(buffer).first(std::min<std::size_t>(size, count));
+}
+
+}  // namespace
+
+void NStream::Write(NBytes) { ThrowNotImplemented("write to stream"); }
+
+NWritableBytes NStream::Read(NWritableBytes) { ThrowNotImplemented("read from stream"); }
+
+void NStream::Seek(std::int64_t offset, NSeekOrigin origin) {
+    if (origin == NSeekOrigin::End) offset += GetSize();
+    if (origin != NSeekOrigin::Current) offset -= GetPosition();
+    if (offset < 0) ThrowNotImplemented("backward seek in a stream");
+
+    std::array<std::uint8_t, 1024> skipped;
+    while (offset > 0) {
+        const NBytes piece = Read(FirstOf(skipped, offset));
+        if (piece.empty()) return;
+        offset -= piece.size();
+    }
+}
+
+std::int64_t NStream::GetPosition() { ThrowNotImplemented("get stream position"); }
+
+std::int64_t NStream::GetSize() { ThrowNotImplemented("stream size detection"); }
+
+bool NStream::IsEnd() { ThrowNotImplemented("end of stream test"); }
+
+void NStream::Flush() { ThrowNotImplemented("flush stream"); }
+
+void NStream::Truncate() { ThrowNotImplemented("truncate stream"); }
+
+NStream& NStream::GetSubstream() { ThrowNotImplemented("return substream"); }
+
+void NStream::ReadExactly(NWritableBytes buffer) {
+    while (!buffer.empty()) {
+        const NBytes piece = Read(buffer);
+        if (piece.empty()) ThrowReadError();
+        buffer = buffer.subspan(piece.size());
+    }
+}
+
+bool NStream::ReadTextLine(NString& line) {
+    line.Clear();
+    NStringBuilder text(line);
+    bool isComplete = false;
+    std::uint8_t byte;
+    while (!isComplete && !Read({&byte, 1}).empty()) {
+        isComplete = byte == '\n' || byte == 0;
+        if (!isComplete && byte != '\r') text.Add(NString::Widen(static_cast<char>(byte)));
+    }
+    text.Flush();
+    return isComplete || !line.IsEmpty();
+}
+
+NString NStream::LoadLine() {
+    NString line;
+    if (!ReadTextLine(line)) throw NException("Could not load a line from stream.", 256);
+    return line;
+}
+
+NString NStream::ReadAllText() {
+    NString text;
+    NStringBuilder builder(text);
+    std::array<std::uint8_t, 4096> buffer;
+    for (NBytes piece = Read(buffer); !piece.empty(); piece = Read(buffer))
+        for (const std::uint8_t byte : piece) {
+            if (byte == 0) builder.Add(u'\n');
+            if (byte >= ' ' || byte == '\n' || byte == '\t')
+                builder.Add(NString::Widen(static_cast<char>(byte)));
+        }
+    builder.Flush();
+    return text;
+}
+
+void NStream::CopyTo(NStream& target) {
+    std::array<std::uint8_t, 4096> buffer;
+    for (NBytes piece = Read(buffer); !piece.empty(); piece = Read(buffer)) target.Write(piece);
+}
+
+void NStream::WriteString(const NString& text) { Write(NBytesOf(NToUTF8(text))); }
+
+void NStream::WriteLine(const NString& text) { WriteString(text + "\n"); }
+
+void NStream::WritePadding(std::int64_t zeros) {
+    std::array<std::uint8_t, 1024> padding{};
+    for (; zeros > 0; zeros -= padding.size()) Write(FirstOf(padding, zeros));
+}
+
+void NStream::ThrowReadError() { throw NException("Could not read required data from stream.", 256); }
+
+void NStream::ThrowNotImplemented(const NString& service) {
+    throw NException(NFormatText("Service \"{0}\" is not implemented.", service), 1);
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "streams/NEncoding.h"
+#include "streams/NStream.h"
+
+/** Reads a stream line by line. */
+class NStreamReader {
+public:
+    /** Takes so many bytes at a time from the stream: 1 leaves all that follows a line where it is. */
+    NStreamReader(NStream& stream, const NEncoding::Codec& codec, std::size_t pieceSize = 1024)
+        : stream_(stream), codec_(&codec), pieceSize_(pieceSize) {}
+
+    /** Holds from the next line on. */
+    void SetCodec(const NEncoding::Codec& codec) { codec_ = &codec; }
+
+    /** The next line, without its end. False when there is none. */
+    bool ReadLine(NString& line) {
+        std::size_t searched = 0;
+        do {
+            const std::size_t length = codec_->FindLineEnd(Unread().substr(searched));
+            if (length != std::string_view::npos) {
+                line = Take(searched + length);
+                position_ += codec_->GetUnitSize();
+                return true;
+            }
+            searched = Unread().size() / codec_->GetUnitSize() * codec_->GetUnitSize();
+        } while (ReadPiece());
+
+        line = Take(Unread().size());
+        return !line.IsEmpty();
+    }
+
+private:
+    std::string_view Unread() const { return std::string_view(bytes_).substr(position_); }
+
+    bool ReadPiece() {
+        bytes_.erase(0, std::exchange(position_, 0));
+        const std::size_t old = bytes_.size();
+        bytes_.resize(old + pieceSize_);
+        const NBytes piece = stream_.Read({reinterpret_cast<std::uint8_t*>(&bytes_[old]), pieceSize_});
+        bytes_.resize(old + piece.size());
+        return !piece.empty();
+    }
+
+    NString Take(std::size_t length) {
+        NString line = codec_->Decode(Unread().substr(0, length));
+        if (line.Find(u'\r') >= 0) line.Replace(u'\r', "");
+        position_ += length;
+        return line;
+    }
+
+    NStream& stream_;
+    const NEncoding::Codec* codec_;
+    std::size_t pieceSize_;
+    std::string bytes_;  // from the stream, used up to the position
+    std::size_t position_ = 0;
+};
