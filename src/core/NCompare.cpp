@@ -15,7 +15,7 @@ constexpr AccentedLetter accentedLetters[] = {
 
 }  // namespace
 
-char16_t NFoldAccents(char16_t unit) {
+char16_t NFindBaseLetter(char16_t unit) {
     const auto* found = std::ranges::lower_bound(accentedLetters, unit, {}, &AccentedLetter::letter);
     return found != std::end(accentedLetters) && found->letter == unit ? found->base : unit;
 }

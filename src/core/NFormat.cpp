@@ -49,24 +49,25 @@ NFormat::NFormat(const NString& format) {
 
 void NFormat::AddSlot(const NPlaceholder& placeholder) {
     if (placeholder.number < 0 || placeholder.number >= mostPlaceholders) return;
-    Text& text = *text_;
-    text.count = std::max(text.count, placeholder.number + 1);
+    auto& slots = text_->slots;
+    const auto number = static_cast<std::size_t>(placeholder.number);
+    if (number >= slots.size()) slots.resize(number + 1);
 
-    Slot slot{placeholder, text.result.Length()};
-    for (int other = 0; other < text.count; ++other)
-        slot.order += other != placeholder.number && text.slots[other].position == slot.position;
-    text.slots[placeholder.number] = slot;
+    slots[number].position = -1;
+    const int position = text_->result.Length();
+    const auto order = std::ranges::count(slots, position, &Slot::position);
+    slots[number] = {placeholder, position, static_cast<int>(order)};
 }
 
 NFormat& NFormat::operator<<(const NString& argument) {
-    Text& text = *text_;
-    const int number = text.next++;
-    if (number >= text.count || text.slots[number].position < 0) return *this;
+    auto& [result, slots, next] = *text_;
+    const std::size_t number = next++;
+    if (number >= slots.size() || slots[number].position < 0) return *this;
 
-    const Slot& filled = text.slots[number];
-    text.result.Insert(filled.position, argument);
-    for (int later = number + 1; later < text.count; ++later) {
-        Slot& slot = text.slots[later];
+    const Slot& filled = slots[number];
+    result.Insert(filled.position, argument);
+    for (std::size_t later = number + 1; later < slots.size(); ++later) {
+        Slot& slot = slots[later];
         const bool isBehind = slot.position > filled.position ||
                               (slot.position == filled.position && slot.order > filled.order);
         if (isBehind) slot.position += argument.Length();
@@ -76,7 +77,7 @@ NFormat& NFormat::operator<<(const NString& argument) {
 
 const NPlaceholder& NFormat::Next() const {
     static constexpr NPlaceholder none;
-    return text_->next < text_->count ? text_->slots[text_->next] : none;
+    return text_->next < text_->slots.size() ? text_->slots[text_->next] : none;
 }
 
 NFormat& NFormat::operator<<(double value) {

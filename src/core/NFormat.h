@@ -1,8 +1,8 @@
 #pragma once
 
-#include <array>
 #include <concepts>
 #include <memory>
+#include <vector>
 
 #include "core/NString.h"
 
@@ -46,9 +46,8 @@ private:
     };
     struct Text {
         NString result;
-        std::array<Slot, mostPlaceholders> slots;
-        int count = 0;
-        int next = 0;
+        std::vector<Slot> slots;
+        std::size_t next = 0;
     };
 
     void AddSlot(const NPlaceholder& placeholder);

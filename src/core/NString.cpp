@@ -8,6 +8,7 @@
 #include <cstdarg>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <new>
 
 #include "core/NCompare.h"
@@ -28,13 +29,13 @@ std::atomic_ref<std::int32_t> ReferencesOf(char16_t* units) {
     return std::atomic_ref(HeaderOf(units).references);
 }
 
-/** A block for so many units: the old one where it is large enough, else a new one with what the old one
- * held. */
-char16_t* Allocate(int units, char16_t* old = nullptr) {
-    const std::size_t needed = sizeof(BlockHeader) + static_cast<std::size_t>(units) * sizeof(char16_t);
-    if (old && HeaderOf(old).bytes >= needed) return old;
+std::size_t BytesFor(int units) {
+    return sizeof(BlockHeader) + static_cast<std::size_t>(units) * sizeof(char16_t);
+}
 
-    const std::size_t bytes = std::bit_ceil(needed);
+/** A new block, or the old one made larger together with what it holds. */
+char16_t* Allocate(int units, char16_t* old = nullptr) {
+    const std::size_t bytes = std::bit_ceil(BytesFor(units));
     void* block = std::realloc(old ? &HeaderOf(old) : nullptr, bytes);
     if (!block) throw NException("Out of memory.");
     return reinterpret_cast<char16_t*>(new (block) BlockHeader{static_cast<std::uint32_t>(bytes), 1} + 1);
@@ -46,6 +47,12 @@ constexpr char16_t Lower(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? 
 
 constexpr char16_t Upper(char16_t unit) { return unit >= u'a' && unit <= u'z' ? unit - 32 : unit; }
 
+void Write(std::u16string_view text, char16_t* units) { std::ranges::copy(text, units); }
+
+void Write(std::string_view text, char16_t* units) {
+    std::ranges::transform(text, units, [](char byte) { return NString::Widen(byte); });
+}
+
 int DigitValue(char16_t unit) {
     if (unit >= u'0' && unit <= u'9') return unit - u'0';
     const char16_t lower = Lower(unit);
@@ -53,7 +60,7 @@ int DigitValue(char16_t unit) {
 }
 
 NString Changed(NString text, char16_t (*change)(char16_t)) {
-    char16_t* units = text.Reserve(text.Length() + 1);
+    char16_t* units = text.Reserve(text.Length());
     std::transform(units, units + text.Length(), units, change);
     return text;
 }
@@ -66,37 +73,40 @@ void NString::Release() const {
     if (ReferencesOf(Units()).fetch_sub(1, std::memory_order_acq_rel) == 1) std::free(&HeaderOf(Units()));
 }
 
-char16_t* NString::Reserve(int count) {
-    count = std::max(count, length_ + 1);
-    if (!isConstant_ && ReferencesOf(Units()).load(std::memory_order_acquire) == 1) {
-        text_ = reinterpret_cast<const char*>(Allocate(count, Units()));
-        return Units();
-    }
+bool NString::IsOwn() const {
+    return !isConstant_ && ReferencesOf(Units()).load(std::memory_order_acquire) == 1;
+}
 
-    char16_t* units = Allocate(count);
-    Read([&](auto text) { std::ranges::transform(text, units, [](auto c) { return Widen(c); }); });
-    units[length_] = 0;
-    if (!isConstant_) Release();
+char16_t* NString::Reserve(int count) {
+    count = std::max(count, length_);
+    return IsOwn() && HeaderOf(Units()).bytes >= BytesFor(count) ? Units() : Move(count);
+}
+
+/** To a block with room for so many units: its own made larger, or a new one beside the one it shares. */
+char16_t* NString::Move(int count) {
+    const bool isOwn = IsOwn();
+    char16_t* units = Allocate(count, isOwn ? Units() : nullptr);
+    if (!isOwn) Read([&](auto text) { Write(text, units); });
+    if (!isOwn && !isConstant_) Release();
     text_ = reinterpret_cast<const char*>(units);
     isConstant_ = false;
     return units;
 }
 
-/** Moves what follows a position to make room for new units there. */
-char16_t* NString::MakeGap(int position, std::size_t count) {
+/** Makes the text longer and returns where the new units go. */
+char16_t* NString::Extend(std::size_t count) {
     constexpr std::size_t longest = 0x3FFFFFF0;
     if (count > longest - static_cast<std::size_t>(length_)) throw NException("Out of memory.");
 
-    const int newLength = length_ + static_cast<int>(count);
-    char16_t* units = Reserve(newLength + 1);
-    std::copy_backward(units + position, units + length_ + 1, units + newLength + 1);
-    length_ = newLength;
-    return units + position;
+    const int oldLength = length_;
+    char16_t* units = Reserve(oldLength + static_cast<int>(count));
+    length_ += static_cast<int>(count);
+    return units + oldLength;
 }
 
 NString NString::Copy(std::string_view text) {
     NString copy;
-    std::ranges::transform(text, copy.MakeGap(0, text.size()), [](char byte) { return Widen(byte); });
+    if (!text.empty()) Write(text, copy.Extend(text.size()));
     return copy;
 }
 
@@ -167,37 +177,43 @@ double NString::ToDouble() const {
 
 bool operator==(const NString& a, const NString& b) {
     if (a.length_ != b.length_) return false;
-    if (a.text_ == b.text_) return true;
-    return a.Read([&](auto textA) {
-        return b.Read([&](auto textB) {
-            return std::ranges::equal(textA, textB,
-                                      [](auto x, auto y) { return NString::Widen(x) == NString::Widen(y); });
-        });
-    });
+    if (a.isConstant_ == b.isConstant_) {
+        const std::size_t unitSize = a.isConstant_ ? sizeof(char) : sizeof(char16_t);
+        return std::memcmp(a.text_, b.text_, unitSize * static_cast<std::size_t>(a.length_)) == 0;
+    }
+    int index = 0;
+    while (index < a.length_ && a[index] == b[index]) ++index;
+    return index == a.length_;
+}
+
+template <class View> static View Cut(View text, int start, int count) {
+    return text.substr(std::min<std::size_t>(start, text.size()), count);
+}
+
+template <class A, class B>
+static int Compare(std::basic_string_view<A> a, std::basic_string_view<B> b, char16_t (*fold)(char16_t)) {
+    const std::size_t shared = std::min(a.size(), b.size());
+    for (std::size_t index = 0; index < shared; ++index) {
+        const char16_t fromA = NString::Widen(a[index]), fromB = NString::Widen(b[index]);
+        if (fromA == fromB) continue;
+        if (const int difference = fold(fromA) - fold(fromB)) return difference;
+    }
+    if (a.size() > shared) return fold(NString::Widen(a[shared]));
+    return b.size() > shared ? -fold(NString::Widen(b[shared])) : 0;
 }
 
 int NString::CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count) {
+    if (count <= 0) return 0;
     return a.Read([&](auto textA) {
         return b.Read([&](auto textB) {
-            const auto at = [](auto text, int index) {
-                return static_cast<std::size_t>(index) < text.size() ? NFoldCase(Widen(text[index])) : u'\0';
-            };
-            for (int index = 0; index < count; ++index) {
-                const char16_t fromA = at(textA, startA + index), fromB = at(textB, startB + index);
-                if (fromA != fromB) return fromA - fromB;
-                if (fromA == 0) return 0;
-            }
-            return 0;
+            return Compare(Cut(textA, startA, count), Cut(textB, startB, count), NFoldCase);
         });
     });
 }
 
-std::uint32_t NString::Hash() const {
-    return Read([](auto text) {
-        std::uint32_t hash = 2166136261;
-        for (const auto character : text) hash = (hash ^ NFoldCase(Widen(character))) * 16777619;
-        return hash;
-    });
+int NString::CompareNoAccent(const NString& a, const NString& b) {
+    return a.Read(
+        [&](auto textA) { return b.Read([&](auto textB) { return Compare(textA, textB, NFoldAccents); }); });
 }
 
 int NString::Find(const NString& text, int start) const {
@@ -226,8 +242,12 @@ int NString::ReverseFind(char16_t unit, int start) const {
 NString NString::Mid(int start, int count) const {
     if (start < 0 || count <= 0 || start >= length_) return {};
     count = std::min(count, length_ - start);
-    if (count == length_) return *this;
-    return Read([&](auto text) { return Copy(text.substr(start, count)); });
+    if (!isConstant_ && count < length_) return Copy({Units() + start, static_cast<std::size_t>(count)});
+
+    NString piece = *this;
+    piece.length_ = count;
+    if (isConstant_) piece.text_ += start;
+    return piece;
 }
 
 NString NString::ToUpper() const { return Changed(*this, Upper); }
@@ -259,44 +279,49 @@ NStringList NString::Split(const NString& separator) const {
 
 void NString::Insert(int position, const NString& text) {
     if (&text == this) return Insert(position, NString(text));
-    char16_t* gap = MakeGap(position, text.length_);
-    text.Read([&](auto characters) {
-        std::ranges::transform(characters, gap, [](auto character) { return Widen(character); });
-    });
+    char16_t* oldEnd = Extend(text.length_);
+    char16_t* place = Units() + position;
+    std::copy_backward(place, oldEnd, Units() + length_);
+    text.Read([&](auto characters) { Write(characters, place); });
 }
 
 void NString::Delete(int position, int count) {
     if (position < 0 || position >= length_ || count <= 0) return;
     count = std::min(count, length_ - position);
-    char16_t* units = Reserve(length_ + 1);
-    std::copy(units + position + count, units + length_ + 1, units + position);
+    char16_t* units = Reserve(length_);
+    std::copy(units + position + count, units + length_, units + position);
     length_ -= count;
 }
 
 void NString::TrimLeft() {
-    int blanks = 0;
-    while (blanks < length_ && IsBlank((*this)[blanks])) ++blanks;
-    *this = Mid(blanks);
+    int start = 0;
+    while (start < length_ && IsBlank((*this)[start])) ++start;
+    *this = Mid(start);
 }
 
 void NString::Trim() {
     int end = length_;
     while (end > 0 && IsBlank((*this)[end - 1])) --end;
-    *this = Mid(0, end);
-    TrimLeft();
+    int start = 0;
+    while (start < end && IsBlank((*this)[start])) ++start;
+    *this = Mid(start, end - start);
 }
 
 NString& NString::operator+=(const NString& text) {
-    Insert(length_, text);
+    if (&text == this) return *this += NString(text);
+    char16_t* end = Extend(text.length_);
+    text.Read([&](auto characters) { Write(characters, end); });
     return *this;
 }
 
 NString& NString::operator+=(char16_t unit) {
-    *MakeGap(length_, 1) = unit;
+    *Extend(1) = unit;
     return *this;
 }
 
-void NString::Append(std::u16string_view units) { std::ranges::copy(units, MakeGap(length_, units.size())); }
+void NString::Append(std::u16string_view units) {
+    if (!units.empty()) Write(units, Extend(units.size()));
+}
 
 int NString::Replace(char16_t unit, const NString& by) {
     return ReplaceEach([&](int start) { return Find(unit, start); }, 1, by);

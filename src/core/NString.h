@@ -6,6 +6,8 @@
 #include <string_view>
 #include <utility>
 
+#include "core/NCompare.h"
+
 class NStringList;
 
 /**
@@ -30,7 +32,7 @@ public:
     static NString Copy(std::string_view text);
     static NString Copy(std::u16string_view text);
 
-    constexpr NString(const NString& other)
+    constexpr NString(const NString& other) noexcept
         : text_(other.text_), length_(other.length_), isConstant_(other.isConstant_) {
         if (!isConstant_) Share();
     }
@@ -80,9 +82,17 @@ public:
      */
     static int CompareNoCase(const NString& a, const NString& b) { return CompareNoCase(a, 0, b, 0, toEnd); }
     static int CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count);
+    /** The same, but capitals make a difference. */
+    static int CompareNoAccent(const NString& a, const NString& b);
 
-    /** The same for texts that differ only in the case of A-Z. */
-    std::uint32_t Hash() const;
+    /** The same for texts that CompareNoCase finds equal. */
+    constexpr std::uint32_t Hash() const {
+        return Read([](auto text) {
+            std::uint32_t hash = 2166136261;
+            for (const auto character : text) hash = (hash ^ NFoldCase(Widen(character))) * 16777619;
+            return hash;
+        });
+    }
 
     /** The place of a text, whatever the case of its A-Z, or -1. */
     int Find(const NString& text, int start = 0) const;
@@ -99,7 +109,7 @@ public:
     NStringList Split(const NString& separator) const;
 
     void Clear() { *this = NString(); }
-    void Set(int index, char16_t unit) { Reserve(length_ + 1)[index] = unit; }
+    void Set(int index, char16_t unit) { Reserve(length_)[index] = unit; }
     void Insert(int position, const NString& text);
     void Delete(int position, int count);
     void Trim();
@@ -114,8 +124,7 @@ public:
     int Replace(char16_t unit, const NString& by);
     int Replace(const NString& text, const NString& by);
 
-    /** Makes the text its own, with room for so many units, the closing 0 included, and lends them for
-     * writing. */
+    /** Makes the text its own, with room for so many units, and lends them for writing. */
     char16_t* Reserve(int units);
 
 private:
@@ -127,7 +136,9 @@ private:
     char16_t* Units() const { return reinterpret_cast<char16_t*>(const_cast<char*>(text_)); }
     void Share() const;
     void Release() const;
-    char16_t* MakeGap(int position, std::size_t count);
+    bool IsOwn() const;
+    [[gnu::noinline]] char16_t* Move(int count);
+    char16_t* Extend(std::size_t count);
     template <class Finder> int ReplaceEach(Finder find, int length, const NString& by);
 
     const char* text_ = "";  // constant, or the units of a shared block
