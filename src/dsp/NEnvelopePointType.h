@@ -1,0 +1,26 @@
+#pragma once
+
+#include "core/NEnumNames.h"
+
+/** The shape of the curve from a point of an envelope to the next. */
+enum class NEnvelopePointType {
+    Mode1,
+    Mode2,
+    Mode3,
+    Free1,
+    Double1,
+    Smooth1,
+    Smooth2,
+    Stairs,
+    Pulses,
+    Saw,
+    Triangles,
+    Sines
+};
+template <>
+inline constexpr NString NEnumNames<NEnvelopePointType>[] = {"Mode 1",   "Mode 2",   "Mode 3",    "Free 1",
+                                                             "Double 1", "Smooth 1", "Smooth 2",  "Stairs",
+                                                             "Pulses",   "Saw",      "Triangles", "Sines"};
+
+enum class NEnvelopeSmoothingType { Mode1, Mode2 };
+template <> inline constexpr NString NEnumNames<NEnvelopeSmoothingType>[] = {"Mode 1", "Mode 2"};
