@@ -1,0 +1,74 @@
+#include "xml/NUnitTexts.h"
+
+#include "core/NFormat.h"
+#include "core/NRound.h"
+
+namespace {
+
+constexpr double almostNothing = 1e-50;
+constexpr int notesInOctave = 12;
+constexpr NString noteNames[notesInOctave] = {"C",  "C#", "D",  "D#", "E",  "F",
+                                              "F#", "G",  "G#", "A",  "A#", "B"};
+
+}  // namespace
+
+NString NFormatPercentage(double fraction) {
+    return NFormatText(std::abs(fraction) < 0.01 ? "{0.2}%" : "{0.1}%", fraction * 100);
+}
+
+NString NFormatTimeMS(double seconds) {
+    const double magnitude = std::abs(seconds), ms = seconds * 1000;
+    if (magnitude < almostNothing) return "0 ms";
+    if (magnitude < 0.0001) return NFormatText("{0.3} ms", ms);
+    if (magnitude < 0.001) return NFormatText("{0.2} ms", ms);
+    if (magnitude < 0.01) return NFormatText("{0.1} ms", ms);
+    return NFormatText("{0.0} ms", NRound(ms));
+}
+
+NString NFormatVolumeNumber(double amplitude) {
+    if (std::abs(amplitude) < almostNothing) return "silence";
+    const double db = 20 * std::log10(amplitude);
+    return NString::FromDouble(db, std::abs(db) < 10 ? 2 : 1);
+}
+
+NString NFormatVolume(double amplitude) {
+    const NString number = NFormatVolumeNumber(amplitude);
+    return std::abs(amplitude) < almostNothing ? number : number + " dB";
+}
+
+NString NFormatFrequency(double hertz) {
+    const double magnitude = std::abs(hertz);
+    if (magnitude < 1e-5) return "0 Hz";
+    if (magnitude < 1) return NFormatText("{0.4} Hz", hertz);
+    if (magnitude < 10) return NFormatText("{0.2} Hz", hertz);
+    if (magnitude < 100) return NFormatText("{0.1} Hz", hertz);
+    if (magnitude < 10000) return NFormatText("{0.0} Hz", NRound(hertz));
+    return NFormatText("{0.1} kHz", hertz * 0.001);
+}
+
+NString NFormatFrequencyLog(double exponent) { return NFormatFrequency(std::pow(10, exponent)); }
+
+NString NFormatNote(double hertz) {
+    constexpr int lowestOctave = -100;
+    const double semitones = notesInOctave * (std::log2(hertz / NFrequencyOfC5) + 5 - lowestOctave);
+    if (!std::isfinite(semitones) || semitones < -0.5) return {};
+
+    const int note = static_cast<int>(NRound(semitones));
+    return NFormatText("{0}{1} ({2+.0} cents)", noteNames[note % notesInOctave],
+                       note / notesInOctave + lowestOctave, NRound((semitones - note) * 100));
+}
+
+NString NFormatMIDINote(int note) {
+    if (note < 0) return {};
+    return noteNames[note % notesInOctave] + NString::FromInteger(note / notesInOctave);
+}
+
+NString NFormatPan(double pan) {
+    if (std::abs(pan) < almostNothing) return "center";
+    return NFormatText(pan < 0 ? "{0.0}% left" : "{0.0}% right", std::trunc(std::abs(pan) * 100));
+}
+
+NString NFormatDegrees(double turns) {
+    if (std::abs(turns) < almostNothing) return u"0\u00B0 (0%)";
+    return NFormatText(u"{0.0}\u00B0 ({1.1}%)", NRound(turns * 360), turns * 100);
+}

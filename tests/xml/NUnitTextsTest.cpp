@@ -1,0 +1,67 @@
+#include <gtest/gtest.h>
+
+#include "tests/Texts.h"
+#include "xml/NUnitTexts.h"
+
+TEST(NUnitTexts, SayWhatPeopleRead) {
+    const struct {
+        NString (*format)(double);
+        double value;
+        NString text;
+    } cases[] = {
+        {NFormatPercentage, 0.5, "50.0%"},
+        {NFormatPercentage, 0.005, "0.50%"},
+        {NFormatPercentage, -0.25, "-25.0%"},
+        {NFormatPercentage, 0, "0.00%"},
+        {NFormatTimeMS, 0, "0 ms"},
+        {NFormatTimeMS, 0.00005, "0.050 ms"},
+        {NFormatTimeMS, 0.0005, "0.50 ms"},
+        {NFormatTimeMS, 0.005, "5.0 ms"},
+        {NFormatTimeMS, 0.0125, "13 ms"},
+        {NFormatTimeMS, 1.5, "1500 ms"},
+        {NFormatVolume, 0, "silence"},
+        {NFormatVolume, 1, "0.00 dB"},
+        {NFormatVolume, 0.5, "-6.02 dB"},
+        {NFormatVolume, 0.1, "-20.0 dB"},
+        {NFormatVolume, 2, "6.02 dB"},
+        {NFormatVolumeNumber, 0.5, "-6.02"},
+        {NFormatVolumeNumber, 0, "silence"},
+        {NFormatFrequency, 0.000001, "0 Hz"},
+        {NFormatFrequency, 0.5, "0.5000 Hz"},
+        {NFormatFrequency, 5, "5.00 Hz"},
+        {NFormatFrequency, 50, "50.0 Hz"},
+        {NFormatFrequency, 440, "440 Hz"},
+        {NFormatFrequency, 1234.5, "1235 Hz"},
+        {NFormatFrequency, 9999.6, "10000 Hz"},
+        {NFormatFrequency, 12345, "12.3 kHz"},
+        {NFormatFrequency, -1234.5, "-1234 Hz"},
+        {NFormatFrequencyLog, 3, "1000 Hz"},
+        {NFormatNote, 440, "A4 (0 cents)"},
+        {NFormatNote, 1000, "B5 (+21 cents)"},
+        {NFormatNote, 0, ""},
+        {NFormatNote, -1, ""},
+        {NFormatNote, INFINITY, ""},
+        {NFormatPan, 0, "center"},
+        {NFormatPan, 1e-60, "center"},
+        {NFormatPan, -0.5, "50% left"},
+        {NFormatPan, 0.29, "28% right"},
+        {NFormatDegrees, 0, u"0\u00B0 (0%)"},
+        {NFormatDegrees, 0.25, u"90\u00B0 (25.0%)"},
+        {NFormatDegrees, 0.123, u"44\u00B0 (12.3%)"},
+    };
+    for (const auto& [format, value, text] : cases) EXPECT_EQ(format(value), text) << value;
+
+    const std::pair<int, NString> notes[] = {{0, "C0"}, {11, "B0"}, {61, "C#5"}, {127, "G10"}, {-1, ""}};
+    for (const auto& [note, text] : notes) EXPECT_EQ(NFormatMIDINote(note), text);
+}
+
+TEST(NUnitTexts, TakeTypedNumbersInTheSameUnits) {
+    const struct {
+        NUnit unit;
+        double number, value;
+    } cases[] = {{NPercentUnit, 40, 0.4},  {NTimeMSUnit, 2.5, 0.0025},   {NVolumeUnit, -12, 0.25118864},
+                 {NFrequencyUnit, 20, 20}, {NFrequencyLogUnit, 1000, 3}, {NPanUnit, 30, 0.3},
+                 {NDegreesUnit, 90, 0.25}};
+    for (const auto& [unit, number, value] : cases) EXPECT_NEAR(unit.fromNumber(number), value, 1e-8);
+    EXPECT_FALSE(std::isfinite(NFrequencyLogUnit.fromNumber(0)));
+}
