@@ -16,3 +16,13 @@ class NScopedGlobalLock : NScopedLock {
 public:
     NScopedGlobalLock() : NScopedLock(NLibraryLock()) {}
 };
+
+/** Lets go of the library lock until the end of the block, inside one that holds it. */
+class NScopedGlobalUnlock {
+public:
+    NScopedGlobalUnlock() { NLibraryLock().Release(); }
+    ~NScopedGlobalUnlock() { NLibraryLock().Acquire(); }
+
+    NScopedGlobalUnlock(const NScopedGlobalUnlock&) = delete;
+    NScopedGlobalUnlock& operator=(const NScopedGlobalUnlock&) = delete;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <type_traits>
+#include <vector>
+
+#include "core/NEventBase.h"
+#include "core/NEventTarget.h"
+#include "core/NLibraryLock.h"
+
+/** What most handlers add to a notification: nothing. */
+struct NHandlerNoAdditionals {
+    template <class P> static bool Matches(const P&) { return true; }
+    template <class P> static const P& Complete(const P& params) { return params; }
+};
+
+/**
+ * Calls its handlers at once, in the order of their connection. A handler may connect and disconnect others,
+ * and destroy any target, its own included, or the callback itself.
+ */
+template <class P, class A = NHandlerNoAdditionals> class NCallback : public NEventBase {
+public:
+    ~NCallback() override {
+        const NScopedGlobalLock guard;
+        EndDeliveries();
+        for (const Handler& handler : handlers_) Unlink(*handler.target);
+    }
+
+    /** Calls a function of the target from now on, with the parameters where it takes them. */
+    template <auto Function, class Target> void Connect(Target* target, const A& additional = {}) {
+        const NScopedGlobalLock guard;
+        Link(*target);
+        handlers_.push_back({additional, target, &Invoke<Function, Target>});
+    }
+
+    void DisconnectTarget(NEventTarget& target) override {
+        const NScopedGlobalLock guard;
+        for (std::size_t index = handlers_.size(); index-- > 0;) {
+            if (handlers_[index].target != &target) continue;
+            handlers_.erase(handlers_.begin() + static_cast<std::ptrdiff_t>(index));
+            HandlerRemoved(index);
+        }
+        Unlink(target);
+    }
+
+    void Call(const P& params) {
+        const NScopedGlobalLock guard;
+        Delivery delivery(*this, handlers_.size());
+        while (delivery.HasNext()) {
+            const Handler handler = handlers_[delivery.Next()];
+            if (!handler.additional.Matches(params)) continue;
+            const NScopedGlobalUnlock letGo;
+            handler.invoke(*handler.target, handler.additional.Complete(params));
+        }
+    }
+
+protected:
+    /** Whether what a handler adds meets a condition. Under the library lock. */
+    template <class Condition> bool HasHandler(Condition condition) const {
+        return std::ranges::any_of(handlers_, condition, &Handler::additional);
+    }
+
+private:
+    struct Handler {
+        [[no_unique_address]] A additional;
+        NEventTarget* target;
+        void (*invoke)(NEventTarget& target, const P& params);
+    };
+
+    template <auto Function, class Target> static void Invoke(NEventTarget& target, const P& params) {
+        auto& object = static_cast<Target&>(target);
+        if constexpr (std::is_invocable_v<decltype(Function), Target&, const P&>) {
+            std::invoke(Function, object, params);
+        } else {
+            std::invoke(Function, object);
+        }
+    }
+
+    std::vector<Handler> handlers_;
+};

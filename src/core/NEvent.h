@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/NCallback.h"
+#include "core/NEventProcessor.h"
+
+struct NOnNotifyParams {
+    NEventProcessor* sender = nullptr;
+    NObject* source = nullptr;
+};
+
+template <class Item> struct NOnItemParams {
+    NEventProcessor* sender = nullptr;
+    NObject* source = nullptr;
+    Item item = {};
+};
+
+/**
+ * Tells its handlers that something has happened: at once, or, from any thread, through an event processor.
+ * Parameter records begin with `NEventProcessor* sender = nullptr`.
+ */
+template <class P, class A = NHandlerNoAdditionals>
+class NEvent : public NCallback<P, A>, public NEventTarget {
+public:
+    ~NEvent() override { ClearQueue(); }
+
+    /** Posts what has a sender and calls the handlers at once otherwise: so one event can be connected to
+     * another one's Fire and passes everything on the way it came. */
+    void Fire(const P& params) {
+        if (params.sender) {
+            Post(*params.sender, params);
+        } else {
+            this->Call(params);
+        }
+    }
+
+    /** False when there is no handler for it. An event has one processor at a time. */
+    bool Post(NEventProcessor& processor, P params) {
+        const NScopedGlobalLock guard;
+        if (!this->HasHandler([&](const A& additional) { return additional.Matches(params); })) return false;
+        if (!queue_.IsEmpty() && queue_.First().sender != &processor) ClearQueue();
+        params.sender = &processor;
+        queue_.Add(std::move(params));
+        processor.events_.Add(this);
+        return true;
+    }
+
+    void ClearQueue() override {
+        const NScopedGlobalLock guard;
+        if (!queue_.IsEmpty()) queue_.First().sender->events_.Remove(this);
+        queue_.Clear();
+    }
+
+private:
+    void DeliverOldest() override { this->Call(queue_.Take()); }
+
+    NQueue<P> queue_;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/NObject.h"
+#include "core/NQueue.h"
+
+class NEventBase;
+
+/** Takes notifications from the threads that post them to the one that delivers them. */
+class NEventProcessor : public NObject {
+public:
+    ~NEventProcessor() override;
+
+    /**
+     * Calls the handlers of all that was posted, in the order of posting, and of what is posted meanwhile.
+     * What a handler throws passes out; the rest waits for the next time.
+     */
+    void ProcessQueue();
+
+    /** Is called when a thread has posted its end. */
+    virtual void Wake() {}
+
+private:
+    template <class P, class A> friend class NEvent;
+
+    NQueue<NEventBase*> events_;  // an event for each notification that waits in its queue
+};
+
+/** What the GUI thread processes: the way for all other threads to reach the GUI. */
+NEventProcessor& NLibraryEventProcessor();
