@@ -1,5 +1,6 @@
 #include "streams/NEncoding.h"
 
+#include <algorithm>
 #include <array>
 #include <bit>
 
@@ -20,6 +21,8 @@ template <class Put> void ForEachUnit(const NString& text, Put put) {
         for (const auto character : characters) put(NString::Widen(character));
     });
 }
+
+bool IsSameName(const NString& a, const NString& b) { return NString::CompareNoCase(a, b) == 0; }
 
 class ASCIICodec final : public NEncoding::Codec {
 public:
@@ -143,11 +146,46 @@ private:
     }
 };
 
+/** One byte a character: up to 0x7F as in ASCII, above as a table tells. */
+class TableCodec final : public NEncoding::Codec {
+public:
+    constexpr TableCodec(std::array<const char*, 7> names, std::array<char16_t, 128> characters)
+        : names_(names), characters_(characters) {}
+
+    NString GetName() const override { return names_[0]; }
+
+    bool HasName(const NString& name) const {
+        return std::ranges::any_of(names_, [&](const char* own) { return own && IsSameName(name, own); });
+    }
+
+    NString Decode(std::string_view bytes) const override {
+        NString text;
+        NStringBuilder builder(text);
+        for (const char byte : UpToZero(bytes)) builder.Add(byte < 0 ? characters_[byte & 0x7F] : byte);
+        builder.Flush();
+        return text;
+    }
+
+    void Encode(const NString& text, std::string& bytes) const override {
+        ForEachUnit(text, [&](char16_t unit) {
+            const auto* found = std::ranges::find(characters_, unit);
+            if (unit < 0x80) bytes += static_cast<char>(unit);
+            if (unit >= 0x80 && found != characters_.end())
+                bytes += static_cast<char>(0x80 + (found - characters_.begin()));
+        });
+    }
+
+private:
+    std::array<const char*, 7> names_;  // ends in null pointers
+    std::array<char16_t, 128> characters_;
+};
+
 constexpr ASCIICodec asciiCodec;
 constexpr UTF8Codec utf8Codec;
 constexpr UTF16Codec utf16Codec;
-
-bool IsNamed(const NString& name, const NString& other) { return NString::CompareNoCase(name, other) == 0; }
+constexpr TableCodec tableCodecs[] = {
+#include "streams/CodePages.inc"
+};
 
 }  // namespace
 
@@ -164,8 +202,10 @@ std::size_t NEncoding::Codec::FindLineEnd(std::string_view bytes) const {
 
 const NEncoding::Codec& NEncoding::GetCodec(const NString& name) {
     if (name.IsEmpty()) return asciiCodec;
-    if (IsNamed(name, "utf8") || IsNamed(name, "utf-8")) return utf8Codec;
-    if (IsNamed(name, "utf16") || IsNamed(name, "utf-16")) return utf16Codec;
+    if (IsSameName(name, "utf8") || IsSameName(name, "utf-8")) return utf8Codec;
+    if (IsSameName(name, "utf16") || IsSameName(name, "utf-16")) return utf16Codec;
+    for (const TableCodec& codec : tableCodecs)
+        if (codec.HasName(name)) return codec;
     throw NException(NFormatText("No codec found for encoding {0}.", name));
 }
 

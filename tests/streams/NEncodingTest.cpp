@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <iconv.h>
 
 #include "streams/NEncoding.h"
 #include "streams/NMemoryStream.h"
@@ -11,6 +12,18 @@ using namespace std::literals;
 namespace {
 
 NMemoryStream StreamOf(std::string_view text) { return NMemoryStream(NMemoryBlock::Lend(NBytesOf(text))); }
+
+/** What the system reads a byte as, or 0xFFFD. */
+char16_t SystemCharacter(const char* encoding, char byte) {
+    const iconv_t converter = iconv_open("UTF-16LE", encoding);
+    char16_t unit = 0xFFFD;
+    char *from = &byte, *to = reinterpret_cast<char*>(&unit);
+    std::size_t fromSize = 1, toSize = sizeof unit;
+    iconv(converter, &from, &fromSize, &to, &toSize);
+    iconv(converter, nullptr, nullptr, &to, &toSize);
+    iconv_close(converter);
+    return unit;
+}
 
 }  // namespace
 
@@ -74,6 +87,61 @@ TEST(NEncoding, KnowsUTF16BySignature) {
             },
             NException);
     EXPECT_EQ(codec.Decode("A\0B"sv), "A");
+}
+
+/** The system's own tables are the measure. They differ where they hold later editions. */
+TEST(NEncoding, ReadsAndWritesCodePages) {
+    const struct {
+        NString name;
+        const char* systemName;
+        std::string_view differences = {};
+    } cases[] = {
+        {"KOI8-R", "KOI8-R"},
+        {"koi8-ru", "KOI8-U"},
+        {"latin2", "ISO-8859-2"},
+        {"latin3", "ISO-8859-3"},
+        {"latin4", "ISO-8859-4"},
+        {"cyrillic", "ISO-8859-5"},
+        {"ISO-8859-6-I", "ISO-8859-6"},
+        {"greek", "ISO-8859-7", "\xA4\xA5\xAA"},
+        {"hebrew", "ISO-8859-8", "\xAF\xFD\xFE"},
+        {"latin5", "ISO-8859-9"},
+        {"ISO-8859-10:1992", "ISO-8859-10"},
+        {"ISO-8859-13", "ISO-8859-13"},
+        {"latin8", "ISO-8859-14"},
+        {"latin10", "ISO-8859-16"},
+        {"IBM850", "CP850"},
+        {"CP874", "WINDOWS-874"},
+        {"IBM866", "CP866"},
+        {"CP1250", "CP1250"},
+        {"CP1251", "CP1251"},
+        {"ISO-8859-1", "CP1252"},
+        {"CP1253", "CP1253"},
+        {"CP1254", "CP1254"},
+        {"CP1255", "CP1255"},
+        {"CP1256", "CP1256"},
+        {"CP1257", "CP1257"},
+        {"CP1258", "CP1258"},
+        {"Apple Roman", "MACINTOSH", "\xC6\xF0"},
+        {"hp-roman8", "HP-ROMAN8",
+         "\x80\x81\x82\x83\x84\x85\x86\x87\x88\x89\x8A\x8B\x8C\x8D\x8E\x8F"
+         "\x90\x91\x92\x93\x94\x95\x96\x97\x98\x99\x9A\x9B\x9C\x9D\x9E\x9F"},
+    };
+    for (const auto& [name, systemName, differences] : cases) {
+        SCOPED_TRACE(systemName);
+        const NEncoding::Codec& codec = NEncoding::GetCodec(name);
+        for (int byte = 1; byte < 256; ++byte) {
+            const char character = static_cast<char>(byte);
+            if (differences.find(character) != std::string_view::npos) continue;
+            const NString text = codec.Decode({&character, 1});
+            EXPECT_EQ(text[0], SystemCharacter(systemName, character)) << byte;
+            if (text == u"\uFFFD") continue;
+            EXPECT_EQ(codec.Encode(text), std::string(1, character));
+        }
+    }
+    EXPECT_EQ(NEncoding::GetCodec("greek").Decode("\xA4"), u"\uFFFD");
+    EXPECT_EQ(NEncoding::GetCodec("hebrew").Decode("\xAF"), u"\u203E");
+    EXPECT_EQ(NEncoding::GetCodec("hebrew").Encode(u"\u4E2D!"), "!");
 }
 
 TEST(NEncoding, NamesWhatItDoesNotKnow) {
