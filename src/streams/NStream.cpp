@@ -4,6 +4,7 @@
 
 #include "core/NException.h"
 #include "core/NFormat.h"
+#include "core/NHex.h"
 #include "streams/NEncoding.h"
 
 namespace {
@@ -44,12 +45,18 @@ void NStream::Truncate() { ThrowNotImplemented("truncate stream"); }
 
 NStream& NStream::GetSubstream() { ThrowNotImplemented("return substream"); }
 
-void NStream::ReadExactly(NWritableBytes buffer) {
-    while (!buffer.empty()) {
-        const NBytes piece = Read(buffer);
-        if (piece.empty()) ThrowReadError();
-        buffer = buffer.subspan(piece.size());
+NWritableBytes NStream::ReadFully(NWritableBytes buffer) {
+    std::size_t count = 0;
+    while (count < buffer.size()) {
+        const NBytes piece = Read(buffer.subspan(count));
+        if (piece.empty()) break;
+        count += piece.size();
     }
+    return buffer.first(count);
+}
+
+void NStream::ReadExactly(NWritableBytes buffer) {
+    if (ReadFully(buffer).size() < buffer.size()) ThrowReadError();
 }
 
 bool NStream::ReadTextLine(NString& line) {
@@ -82,6 +89,13 @@ NString NStream::ReadAllText() {
                 builder.Add(NString::Widen(static_cast<char>(byte)));
         }
     builder.Flush();
+    return text;
+}
+
+NString NStream::ReadAllHex() {
+    NString text;
+    std::array<std::uint8_t, 4096> buffer;
+    for (NBytes piece = Read(buffer); !piece.empty(); piece = Read(buffer)) text += NHexText(piece);
     return text;
 }
 

@@ -14,7 +14,9 @@ class NStream : public NObject {
 public:
     virtual void Write(NBytes bytes);
 
-    /** Fills the buffer as far as the data reaches. Returns the part that was filled: empty at the end. */
+    /** Reads what is at hand, up to the size of the buffer. Returns the part that it filled: empty at the
+     * end.
+     */
     virtual NWritableBytes Read(NWritableBytes buffer);
 
     /** Where a stream can only be read, this reads on to the place. */
@@ -32,7 +34,9 @@ public:
     /** The stream that this one writes to or reads from. */
     virtual NStream& GetSubstream();
 
-    /** Throws when there is less data than the buffer takes. */
+    /** Fills the buffer in as many reads as it takes. Returns less only where the data ends. */
+    NWritableBytes ReadFully(NWritableBytes buffer);
+    /** The same, but throws where the data ends. */
     void ReadExactly(NWritableBytes buffer);
 
     /** The next line, without its end. False when there is none. Bytes are read as characters, signed. */
@@ -42,6 +46,9 @@ public:
 
     /** All that follows, as text without control characters but for tabs and line feeds. */
     NString ReadAllText();
+
+    /** The same as hexadecimal digits, two for each byte. */
+    NString ReadAllHex();
 
     /** Writes all that follows to another stream. */
     void CopyTo(NStream& target);
