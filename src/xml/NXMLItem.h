@@ -1,0 +1,76 @@
+#pragma once
+
+#include <concepts>
+#include <list>
+#include <ranges>
+
+#include "core/NSortedByName.h"
+
+using NAttributes = NSortedByName<NString>;
+using NAttribute = NAttributes::Entry;
+
+/**
+ * An element of a document with all that is in it. Copies are deep. Items and attributes are found by their
+ * names, whatever the capitals and accents.
+ *
+ *     for (NXMLItem& preset : root.SubItems("preset")) preset.SetAttribute("gain", 0.5);
+ *     const NString author = root.GetRequiredSubItem("author").GetAttribute("name", "unknown");
+ */
+class NXMLItem {
+public:
+    NString name;
+    NString text;
+    NAttributes attributes;
+    std::list<NXMLItem> subItems;  // each stays at its address while others come and go
+
+    explicit NXMLItem(NString itemName = {}) : name(std::move(itemName)) {}
+
+    bool IsNamed(const NString& other) const { return NString::CompareNoCase(name, other) == 0; }
+
+    /** The value of an attribute, or null. */
+    const NString* FindAttribute(const NString& attribute) const { return attributes.Find(attribute); }
+    NString GetAttribute(const NString& attribute, const NString& otherwise = {}) const;
+    /** Throws when there is none. */
+    NString GetRequiredAttribute(const NString& attribute) const;
+
+    void SetAttribute(const NString& attribute, NString value) {
+        attributes.Set(attribute, std::move(value));
+    }
+    void SetAttribute(const NString& attribute, std::signed_integral auto value) {
+        SetAttribute(attribute, NString::FromInteger(value));
+    }
+    void SetAttribute(const NString& attribute, std::unsigned_integral auto value) {
+        SetAttribute(attribute, NString::FromUnsigned(value));
+    }
+    void SetAttribute(const NString& attribute, std::floating_point auto value) {
+        SetAttribute(attribute, NString::FromDouble(value, 12));
+    }
+    void RemoveAttribute(const NString& attribute) { attributes.Remove(attribute); }
+
+    /** All sub-items of one name, to loop over. */
+    auto SubItems(const NString& itemName) { return subItems | std::views::filter(HasName{itemName}); }
+    auto SubItems(const NString& itemName) const { return subItems | std::views::filter(HasName{itemName}); }
+
+    /** The first sub-item of the name, or null. */
+    NXMLItem* FindSubItem(const NString& itemName);
+    const NXMLItem* FindSubItem(const NString& itemName) const;
+    /** Throws when there is none. */
+    const NXMLItem& GetRequiredSubItem(const NString& itemName) const;
+    NXMLItem& GetOrAddSubItem(const NString& itemName);
+    NXMLItem& AddSubItem(NString itemName) { return subItems.emplace_back(std::move(itemName)); }
+
+    /** The first sub-item of the name whose attribute has the value, whatever its capitals, or null. */
+    NXMLItem* FindSubItemWithAttribute(const NString& itemName, const NString& attribute,
+                                       const NString& value);
+
+    void DeleteSubItem(const NXMLItem& subItem);
+    void DeleteSubItemsNamed(const NString& itemName);
+
+    friend bool operator==(const NXMLItem&, const NXMLItem&) = default;
+
+private:
+    struct HasName {
+        NString itemName;
+        bool operator()(const NXMLItem& item) const { return item.IsNamed(itemName); }
+    };
+};

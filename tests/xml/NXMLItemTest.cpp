@@ -1,0 +1,67 @@
+#include <gmock/gmock.h>
+
+#include "tests/Texts.h"
+#include "xml/NXMLItemTreeIterator.h"
+
+using testing::ElementsAre;
+
+static std::vector<NString> NamesOf(auto&& items) {
+    std::vector<NString> names;
+    for (const auto& item : items) names.push_back(item.name);
+    return names;
+}
+
+TEST(NXMLItem, FindsAttributesWhateverTheirCapitalsAndAccents) {
+    NXMLItem item("value");
+    item.SetAttribute("min", -5);
+    item.SetAttribute("Default", 0.1);
+    item.SetAttribute("max", 18446744073709551615u);
+    item.SetAttribute(u"MÍN", "-6");
+    EXPECT_THAT(NamesOf(item.attributes), ElementsAre("Default", "max", "min"));
+    EXPECT_EQ(item.GetAttribute("MIN"), "-6");
+    EXPECT_EQ(item.GetAttribute("default", "1"), "0.1");
+    EXPECT_EQ(item.GetRequiredAttribute("max"), "18446744073709551615");
+
+    item.RemoveAttribute("MAX");
+    item.RemoveAttribute("step");
+    EXPECT_EQ(item.FindAttribute("max"), nullptr);
+    EXPECT_EQ(item.GetAttribute("max", "1"), "1");
+    EXPECT_EQ(MessageOf([&] { item.GetRequiredAttribute("max"); }),
+              "Could not find required attribute (max).");
+}
+
+TEST(NXMLItem, KeepsSubItemsInOrderAndAtTheirPlace) {
+    NXMLItem root("presets");
+    NXMLItem& first = root.AddSubItem("preset");
+    root.AddSubItem("Directory");
+    root.AddSubItem("PRESET").SetAttribute("name", "Vocals");
+    EXPECT_EQ(&root.GetOrAddSubItem("preset"), &first);
+    root.GetOrAddSubItem("author");
+    EXPECT_THAT(NamesOf(root.SubItems("Preset")), ElementsAre("preset", "PRESET"));
+    EXPECT_EQ(root.FindSubItemWithAttribute("preset", "Name", "vocals")->name, "PRESET");
+    EXPECT_EQ(root.FindSubItemWithAttribute("preset", "name", "Drums"), nullptr);
+
+    root.DeleteSubItem(first);
+    EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory", "PRESET", "author"));
+    root.DeleteSubItemsNamed("preset");
+    EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory", "author"));
+    EXPECT_EQ(root.FindSubItem("preset"), nullptr);
+    EXPECT_EQ(MessageOf([&] { root.GetRequiredSubItem("preset"); }),
+              "Could not find required subitem (preset).");
+}
+
+TEST(NXMLItemTreeIterator, WalksDownFirstAndDeletesOnTheWay) {
+    NXMLItem root;
+    NXMLItem& a = root.AddSubItem("a");
+    a.AddSubItem("a1");
+    a.AddSubItem("a2").AddSubItem("a21");
+    root.AddSubItem("b");
+
+    NString names;
+    for (NXMLItemTreeIterator walk(root); const NXMLItem* item = walk.Next();) {
+        names += item->name + " ";
+        if (item->name == "a1" || item->name == "a2") walk.DeleteCurrent();
+    }
+    EXPECT_EQ(names, "a a1 a2 b ");
+    EXPECT_TRUE(a.subItems.empty());
+}
