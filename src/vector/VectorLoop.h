@@ -1,0 +1,54 @@
+#pragma once
+
+#include "vector/VectorLevel.h"
+#include "vector/VectorStatus.h"
+
+/** An element of an array that may begin at any byte. */
+template <class T> struct [[gnu::packed]] NUnaligned { T value; };
+
+template <class T> NUnaligned<T>* AtAnyByte(T* array) { return reinterpret_cast<NUnaligned<T>*>(array); }
+template <class T> const NUnaligned<T>* AtAnyByte(const T* array) {
+    return reinterpret_cast<const NUnaligned<T>*>(array);
+}
+
+template <class Loop> [[gnu::target("avx"), gnu::flatten, gnu::noinline]] auto RunLoopWide(Loop loop) {
+    return loop();
+}
+
+/** Runs a loop with the widest registers of this process, which change nothing but its speed. */
+template <class Loop> [[gnu::always_inline]] inline auto RunLoop(Loop loop) {
+    return VectorLevel == NVectorLevel::AVX ? RunLoopWide(loop) : loop();
+}
+
+/** destination[i] = compute(sources[i]...), where the destination may be one of the sources. */
+template <class Result, class Compute, class... Elements>
+VectorStatus ComputeEach(Result* destination, int count, Compute compute, const Elements*... sources) {
+    if (const VectorStatus wrong = CheckArguments(count, destination, sources...)) return wrong;
+    RunLoop([=] {
+#pragma GCC ivdep
+        for (int i = 0; i < count; ++i)
+            AtAnyByte(destination)[i].value = compute(AtAnyByte(sources)[i].value...);
+    });
+    return VectorSuccess;
+}
+
+constexpr int lanes = 32;  // with fewer, g++ makes no vectors of such loops
+
+/** Any kind of sum of all elements, in an order of its own. The start counts once for each lane. */
+template <class T, class Combine> T Accumulate(const T* source, int count, T start, Combine combine) {
+    return RunLoop([=] {
+        T sums[lanes];
+        for (T& sum : sums) sum = start;
+        int i = 0;
+        for (; i + lanes <= count; i += lanes)
+            for (int lane = 0; lane < lanes; ++lane)
+                sums[lane] = combine(AtAnyByte(source)[i + lane].value, sums[lane]);
+        for (int lane = 0; i < count; ++i, ++lane)
+            sums[lane] = combine(AtAnyByte(source)[i].value, sums[lane]);
+
+#pragma GCC unroll 8
+        for (int half = lanes / 2; half > 0; half /= 2)
+            for (int lane = 0; lane < half; ++lane) sums[lane] = combine(sums[half + lane], sums[lane]);
+        return sums[0];
+    });
+}
