@@ -1,0 +1,75 @@
+#include "vector/VectorComplex.h"
+
+#include <immintrin.h>
+#include <limits>
+
+#include "vector/FloatEnvironment.h"
+
+static const NComplex<float>* AsComplex(const float* pairs) {
+    return reinterpret_cast<const NComplex<float>*>(pairs);
+}
+static NComplex<float>* AsComplex(float* pairs) { return reinterpret_cast<NComplex<float>*>(pairs); }
+
+VectorStatus NVectorMultiplyComplex(const float* a, const float* b, float* destination, int count) {
+    return ComputeEach(
+        AsComplex(destination), count, [](NComplex<float> x, NComplex<float> y) { return x * y; },
+        AsComplex(a), AsComplex(b));
+}
+
+/** Tells how many it wrote. The compiler's own way to part real from imaginary takes twice as many steps. */
+[[gnu::target("avx")]] static int WriteMagnitudesInEights(const float* source, float* destination,
+                                                          int count) {
+    int i = 0;
+    for (; i + 8 <= count; i += 8) {
+        const __m256 first = _mm256_loadu_ps(source + 2 * i), second = _mm256_loadu_ps(source + 2 * i + 8);
+        const __m256 low = _mm256_permute2f128_ps(first, second, 0x20);
+        const __m256 high = _mm256_permute2f128_ps(first, second, 0x31);
+        _mm256_storeu_ps(destination + i, _mm256_sqrt_ps(_mm256_hadd_ps(low * low, high * high)));
+    }
+    return i;
+}
+
+VectorStatus NVectorMagnitudeComplex(const float* source, float* destination, int count) {
+    if (VectorLevel == NVectorLevel::SSE2)
+        return NVectorMagnitude<double>(AsComplex(source), destination, count);
+    if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
+    const int done =
+        VectorLevel == NVectorLevel::AVX ? WriteMagnitudesInEights(source, destination, count) : 0;
+    NVectorMagnitude<float>(AsComplex(source) + done, destination + done, count - done);
+    return VectorSuccess;
+}
+
+/** Within 3e-7 of the true angle. */
+static float Phase(float re, float im) {
+    constexpr float pi = 3.14159274f, infinity = std::numeric_limits<float>::infinity();
+    const float width = std::abs(re), height = std::abs(im);
+    const bool isSteep = height > width;
+    const float shorter = isSteep ? width : height, longer = isSteep ? height : width;
+    const float ratio = shorter / longer;
+    const float x = ratio == ratio ? ratio : 1;  // both parts are infinite
+
+    const float xx = x * x;
+    const float p = ((0.00856118929f * xx + 0.280504555f) * xx + 1.12023401f) * xx + 1;
+    const float q = ((0.0490175895f * xx + 0.565030992f) * xx + 1.45356715f) * xx + 1;
+    float angle = x * p / q;
+    angle = std::abs((isSteep ? pi / 2 : 0) - angle);
+    angle = std::abs((re < 0 ? pi : 0) - angle);
+    angle = std::copysign(angle, im);
+
+    const bool isZero = longer == 0, isEndless = re == infinity && height < infinity;
+    angle = isZero || isEndless ? 0 : angle;
+    angle = std::isnan(im) ? height : angle;
+    return std::isnan(re) ? width : angle;
+}
+
+VectorStatus NVectorPhaseComplex(const float* source, float* destination, int count) {
+    if (VectorLevel == NVectorLevel::SSE2)
+        return ComputeEach(
+            destination, count,
+            [](NComplex<float> z) { return static_cast<float>(std::atan2(double(z.im), double(z.re))); },
+            AsComplex(source));
+    const VectorStatus status = ComputeEach(
+        destination, count, [](NComplex<float> z) { return Phase(z.re, z.im); }, AsComplex(source));
+    _MM_SET_EXCEPTION_STATE(_MM_GET_EXCEPTION_STATE() & ~(_MM_EXCEPT_INVALID | _MM_EXCEPT_UNDERFLOW));
+    return status;
+}
