@@ -1,0 +1,133 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "vector/NComplex.h"
+#include "vector/VectorLoop.h"
+
+/** Raises what lies below the level, also when the host lets the processor take a subnormal level for 0. */
+VectorStatus NVectorThresholdFloatInPlace(float* data, int count, float level);
+VectorStatus NVectorLimitBelowDoubleInPlace(double* data, int count, double level);
+VectorStatus NVectorLimitAboveDoubleInPlace(double* data, int count, double level);
+
+// The same for elements of any type. A NaN becomes the level.
+
+template <class T> VectorStatus NVectorLimitBelow(const T* source, T* destination, int count, T level) {
+    return ComputeEach(
+        destination, count, [=](T x) { return x > level ? x : level; }, source);
+}
+
+template <class T> VectorStatus NVectorLimitAbove(const T* source, T* destination, int count, T level) {
+    return ComputeEach(
+        destination, count, [=](T x) { return x < level ? x : level; }, source);
+}
+
+/** Puts the value in the place of what lies below the level, NaNs too. */
+template <class T>
+VectorStatus NVectorReplaceBelow(const T* source, T* destination, int count, T level, T value) {
+    return ComputeEach(
+        destination, count, [=](T x) { return level <= x ? x : value; }, source);
+}
+
+template <class T>
+VectorStatus NVectorReplaceAbove(const T* source, T* destination, int count, T level, T value) {
+    return ComputeEach(
+        destination, count, [=](T x) { return x > level ? value : x; }, source);
+}
+
+template <class T>
+VectorStatus NVectorReplaceOutside(const T* source, T* destination, int count, T lowLevel, T lowValue,
+                                   T highLevel, T highValue) {
+    return ComputeEach(
+        destination, count, [=](T x) { return x > highLevel   ? highValue
+                                              : lowLevel <= x ? x
+                                                              : lowValue; },
+        source);
+}
+
+/** Keeps elements between -level and level. */
+template <class T>
+VectorStatus NVectorLimitMagnitudeAbove(const T* source, T* destination, int count, T level) {
+    const T lowest = -level;
+    return ComputeEach(
+        destination, count, [=](T x) { return x < lowest  ? lowest
+                                              : x < level ? x
+                                                          : level; }, source);
+}
+
+/** Moves elements between -level and level away from 0 to the nearer of the two. */
+template <class T>
+VectorStatus NVectorLimitMagnitudeBelow(const T* source, T* destination, int count, T level) {
+    const T highestNegative = -level;
+    return ComputeEach(
+        destination, count,
+        [=](T x) {
+            if (std::signbit(x)) return x < highestNegative ? x : highestNegative;
+            return x > level ? x : level;
+        },
+        source);
+}
+
+// Complex numbers are compared by their magnitudes.
+
+template <class T> double SquaredMagnitude(NComplex<T> z) {
+    return static_cast<double>(z.re) * z.re + static_cast<double>(z.im) * z.im;
+}
+
+template <class T>
+VectorStatus NVectorReplaceBelow(const NComplex<T>* source, NComplex<T>* destination, int count, T level,
+                                 NComplex<T> value) {
+    const double limit = static_cast<double>(level) * level;
+    return ComputeEach(
+        destination, count, [=](NComplex<T> z) { return SquaredMagnitude(z) < limit ? value : z; }, source);
+}
+
+template <class T>
+VectorStatus NVectorReplaceAbove(const NComplex<T>* source, NComplex<T>* destination, int count, T level,
+                                 NComplex<T> value) {
+    const double limit = static_cast<double>(level) * level;
+    return ComputeEach(
+        destination, count, [=](NComplex<T> z) { return SquaredMagnitude(z) <= limit ? z : value; }, source);
+}
+
+/** Whole numbers drop their fraction once the bias is added. */
+template <class T> NComplex<T> Scale(NComplex<T> z, double factor, double bias) {
+    const auto scale = [=](T part) {
+        if constexpr (!std::numeric_limits<T>::is_integer) return static_cast<T>(part * factor);
+        const double magnitude = std::trunc(std::abs(part) * factor + bias);
+        return static_cast<T>(
+            std::copysign(std::min<double>(magnitude, std::numeric_limits<T>::max()), part));
+    };
+    return {scale(z.re), scale(z.im)};
+}
+
+/** Scales longer numbers down to the level. */
+template <class T>
+VectorStatus NVectorLimitMagnitudeAbove(const NComplex<T>* source, NComplex<T>* destination, int count,
+                                        T level) {
+    const double limit = static_cast<double>(level) * level;
+    return ComputeEach(
+        destination, count,
+        [=](NComplex<T> z) {
+            const double square = SquaredMagnitude(z);
+            return square > limit ? Scale(z, std::sqrt(limit / square), 1.25e-11) : z;
+        },
+        source);
+}
+
+/** Scales shorter numbers up to the level; 0 becomes the level itself. */
+template <class T>
+VectorStatus NVectorLimitMagnitudeBelow(const NComplex<T>* source, NComplex<T>* destination, int count,
+                                        T level) {
+    const double limit = static_cast<double>(level) * level;
+    return ComputeEach(
+        destination, count,
+        [=](NComplex<T> z) -> NComplex<T> {
+            const double square = SquaredMagnitude(z);
+            if (square == 0) return {level, z.im};
+            return square < limit ? Scale(z, std::sqrt(limit / square), 1 - 4.2e-11) : z;
+        },
+        source);
+}
