@@ -1,0 +1,37 @@
+#pragma once
+
+#include <bit>
+#include <cstdint>
+
+#include "vector/ScaledInteger.h"
+#include "vector/VectorLoop.h"
+
+VectorStatus NVectorConvertInt16ToFloat(const std::int16_t* source, float* destination, int count);
+VectorStatus NVectorConvertInt32ToFloat(const std::int32_t* source, float* destination, int count);
+
+/** IEEE 754 binary16 */
+using NHalf = _Float16;
+
+template <class To> To Round(double value, NRounding rounding) {
+    if constexpr (std::numeric_limits<To>::is_integer) return ToInteger<To>(value, rounding);
+    return static_cast<To>(value);
+}
+
+template <> inline NHalf Round(double value, NRounding rounding) {
+    const auto nearest = static_cast<NHalf>(value);
+    const auto bits = std::bit_cast<std::uint16_t>(nearest);
+    if (rounding == NRounding::ToNearest)
+        return std::isnan(value) ? std::bit_cast<NHalf>(std::uint16_t(bits | 0x7FFF)) : nearest;
+    const bool isTooLarge = std::abs(static_cast<double>(nearest)) > std::abs(value);
+    return std::bit_cast<NHalf>(std::uint16_t(bits - isTooLarge));
+}
+
+/** Each element times 2^-scale, rounded and kept in range where the other type needs it. */
+template <class From, class To>
+VectorStatus NVectorConvert(const From* source, To* destination, int count,
+                            NRounding rounding = NRounding::ToNearest, int scale = 0) {
+    const double multiplier = ScaleMultiplier(scale);
+    return ComputeEach(
+        destination, count, [=](From x) { return Round<To>(static_cast<double>(x) * multiplier, rounding); },
+        source);
+}

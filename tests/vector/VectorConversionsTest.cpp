@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+#include <vector>
+
+#include "tests/vector/FramedArray.h"
+#include "tests/vector/VectorLevels.h"
+#include "vector/VectorConversions.h"
+
+template <class T> static void ExpectExactFloats(VectorStatus (*convert)(const T*, float*, int)) {
+    for (const NVectorLevel level : VectorLevels())
+        for (int offset = 0; offset < 16; ++offset)
+            for (int count = 1; count <= 70; ++count) {
+                const ScopedVectorLevel scope(level);
+                std::vector<T> integers;
+                for (int i = 0; i < count; ++i) integers.push_back(i * 5003 - 32768);
+                FramedArray<T> source(15 - offset, integers);
+                FramedArray<float> floats(offset, std::vector<float>(count));
+                ASSERT_EQ(convert(source.Data(), floats.Data(), count), VectorSuccess);
+                ASSERT_EQ(floats.Values(), std::vector<float>(integers.begin(), integers.end()));
+                ASSERT_TRUE(floats.IsFrameWhole());
+            }
+    T integer = 1;
+    float untouched = 7;
+    EXPECT_EQ(convert(nullptr, &untouched, 0), VectorNullPointer);
+    EXPECT_EQ(convert(&integer, &untouched, 0), VectorBadLength);
+    EXPECT_EQ(untouched, 7);
+}
+
+TEST(VectorConversions, IntegersBecomeFloatsAtAnyAddress) {
+    ExpectExactFloats(NVectorConvertInt16ToFloat);
+    ExpectExactFloats(NVectorConvertInt32ToFloat);
+}
+
+TEST(VectorConversions, LargeIntegersBecomeTheNearestFloatInPlace) {
+    std::int32_t data[] = {16777217, 16777219, 2147483647, INT32_MIN};
+    NVectorConvertInt32ToFloat(data, reinterpret_cast<float*>(data), 4);
+    EXPECT_EQ(std::bit_cast<float>(data[0]), 16777216);
+    EXPECT_EQ(std::bit_cast<float>(data[1]), 16777220);
+    EXPECT_EQ(std::bit_cast<float>(data[2]), 2147483648);
+    EXPECT_EQ(std::bit_cast<float>(data[3]), -2147483648);
+}
+
+template <class To, class From>
+static To Convert(From x, NRounding rounding = NRounding::ToNearest, int scale = 0) {
+    To result;
+    EXPECT_EQ(NVectorConvert(&x, &result, 1, rounding, scale), VectorSuccess);
+    return result;
+}
+
+TEST(VectorConversions, NumbersBecomeIntegersWithinTheirRange) {
+    constexpr auto truncate = NRounding::TowardZero, round = NRounding::ToNearest;
+    EXPECT_EQ(Convert<std::int32_t>(2.5f), 2);
+    EXPECT_EQ(Convert<std::int32_t>(3.5f), 4);
+    EXPECT_EQ(Convert<std::int32_t>(-2.9f, truncate), -2);
+    EXPECT_EQ(Convert<std::int8_t>(127.6f), 127);
+    EXPECT_EQ(Convert<std::uint8_t>(-0.6f), 0);
+    EXPECT_EQ(Convert<std::uint16_t>(3e9f), 65535);
+    EXPECT_EQ(Convert<std::int32_t>(3e9f), INT32_MAX);
+    EXPECT_EQ(Convert<std::int32_t>(-2147483648.7, truncate), INT32_MIN);
+    EXPECT_EQ(Convert<std::int32_t>(NAN), 0);
+    EXPECT_EQ(Convert<std::int32_t>(3.0f, round, 1), 2);
+    EXPECT_EQ(Convert<std::int32_t>(3.0f, round, -2), 12);
+}
