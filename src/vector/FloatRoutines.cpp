@@ -1,0 +1,160 @@
+#include "vector/FloatRoutines.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "vector/VectorArrays.h"
+#include "vector/VectorConversions.h"
+#include "vector/VectorReductions.h"
+
+void NScaleFloats(float* data, int count, float factor) { NCopyScaledFloats(data, data, count, factor); }
+
+void NClampFloats(float* data, int count, float low, float high) {
+    ComputeEach(
+        data, count, [=](float x) { return std::min(high, std::max(low, x)); }, data);
+}
+
+float NSumFloats(const float* data, int count) {
+    constexpr float nothing = -0.0f;  // unlike 0 it leaves every number as it is
+    return Accumulate(data, count, nothing, [](float x, float sum) { return sum + x; });
+}
+
+float NMaxAbsFloats(const float* data, int count) {
+    if (count < 1) return 0;
+    return Accumulate(data, count, std::abs(data[0]),
+                      [](float x, float peak) { return std::max(peak, std::abs(x)); });
+}
+
+void NCopyScaledFloats(float* destination, const float* source, int count, float factor) {
+    ComputeEach(
+        destination, count, [=](float x) { return x * factor; }, source);
+}
+
+void NCopyScaledFloatsDual(float* destination1, float* destination2, const float* source, int count,
+                           float factor) {
+    NCopyScaledFloats(destination1, source, count, factor);
+    NVectorCopyFloat(destination1, destination2, count);
+}
+
+void NAddScaledFloats(float* destination, const float* source, int count, float factor) {
+    ComputeEach(
+        destination, count, [=](float sum, float x) { return sum + x * factor; }, destination, source);
+}
+
+void NConvertScaledInt32ToFloats(float* destination, const std::int32_t* source, int count, float factor) {
+    ComputeEach(
+        destination, count, [=](std::int32_t x) { return static_cast<float>(x) * factor; }, source);
+}
+
+void NMultiplyFloats(float* destination, const float* a, const float* b, int count) {
+    ComputeEach(
+        destination, count, [](float x, float y) { return x * y; }, a, b);
+}
+
+void NMultiplyScaledFloats(float* destination, const float* a, const float* b, int count, float factor) {
+    ComputeEach(
+        destination, count, [=](float x, float y) { return x * y * factor; }, a, b);
+}
+
+void NMultiplyScaledFloatsDual(float* destination1, float* destination2, const float* a, const float* b,
+                               int count, float factor) {
+    NMultiplyScaledFloats(destination1, a, b, count, factor);
+    NVectorCopyFloat(destination1, destination2, count);
+}
+
+void NAddScaledProductFloats(float* destination, const float* a, const float* b, int count, float factor) {
+    ComputeEach(
+        destination, count, [=](float sum, float x, float y) { return sum + x * y * factor; }, destination, a,
+        b);
+}
+
+void NMixFloats(float* destination, const float* a, float gainA, const float* b, float gainB, int count) {
+    ComputeEach(
+        destination, count, [=](float x, float y) { return x * gainA + y * gainB; }, a, b);
+}
+
+template <class Gain>
+static void Balance(float* outA, float* outB, const float* a, const float* b, int count, float gain,
+                    float balance, Gain sampleGain) {
+    const float aToA = balance < 0 ? gain : (1 - balance) * gain, aToB = balance < 0 ? 0 : gain * balance;
+    const float bToA = balance < 0 ? -gain * balance : 0, bToB = balance < 0 ? (balance + 1) * gain : gain;
+    RunLoop([=] {
+#pragma GCC ivdep
+        for (int i = 0; i < count; ++i) {
+            const float x = AtAnyByte(a)[i].value * sampleGain(i), y = AtAnyByte(b)[i].value * sampleGain(i);
+            AtAnyByte(outA)[i].value = x * aToA + y * bToA;
+            AtAnyByte(outB)[i].value = x * aToB + y * bToB;
+        }
+    });
+}
+
+void NBalanceStereoFloats(float* outA, float* outB, const float* a, const float* b, int count, float gain,
+                          float balance) {
+    Balance(outA, outB, a, b, count, gain, balance, [](int) { return 1.0f; });
+}
+
+void NBalanceStereoFloatsWithGains(float* outA, float* outB, const float* a, const float* b,
+                                   const float* gains, int count, float gain, float balance) {
+    Balance(outA, outB, a, b, count, gain, balance, [=](int i) { return AtAnyByte(gains)[i].value; });
+}
+
+void NApplyGainRampFloats(float* destination, const float* source, int count, float start, float step) {
+    RunLoop([=] {
+#pragma GCC ivdep
+        for (int i = 0; i < count; ++i)
+            AtAnyByte(destination)[i].value =
+                AtAnyByte(source)[i].value * (start + static_cast<float>(i) * step);
+    });
+}
+
+constexpr float leastDifference = 1e-20f;
+
+void NNormalizeFloats(float* destination, const float* source, int count) {
+    float minimum = 0, maximum = 0;
+    NVectorMinMaxFloat(source, count, &minimum, &maximum);
+    const float range = maximum - minimum;
+    if (std::abs(range) < leastDifference) return;
+    NVectorAddConstantFloat(source, -minimum, destination, count);
+    NScaleFloats(destination, count, 1 / range);
+}
+
+void NResampleLinearFloats(float* destination, int destinationCount, const float* source, int sourceCount) {
+    if (destinationCount < 1 || sourceCount < 1) return;
+    if (destinationCount == 1 || sourceCount == 1) {
+        NVectorSetFloat(source[0], destination, destinationCount);
+        return;
+    }
+    const double step = (sourceCount - 1.0) / (destinationCount - 1.0);
+    double x = 0;
+    for (int i = 0; i < destinationCount - 1; ++i, x += step) {
+        const int before = std::min(static_cast<int>(x), sourceCount - 2);
+        const double share = x - before;
+        destination[i] = static_cast<float>((1 - share) * source[before] + share * source[before + 1]);
+    }
+    destination[destinationCount - 1] = source[sourceCount - 1];
+}
+
+template <class Sample>
+static void ResampleCubic(float* destination, int count, const Sample* source, int lastIndex, double x,
+                          double step, float scale) {
+    for (int i = 0; i < count; ++i, x += step) {
+        const int index = static_cast<int>(std::min<double>(x, lastIndex));
+        const double t = x - index;
+        const double before = source[index - 1], here = source[index], next = source[index + 1],
+                     afterNext = source[index + 2];
+        const double slope = (next - before) / 2, fall = here - next;
+        const double cubic = (afterNext - here) / 2 + (slope + fall) + fall;
+        const double square = cubic + (slope + fall);
+        destination[i] = static_cast<float>((((cubic * t - square) * t + slope) * t + here) * scale);
+    }
+}
+
+void NResampleCubicFloats(float* destination, int count, const float* source, int lastIndex, double start,
+                          double step) {
+    ResampleCubic(destination, count, source, lastIndex, start, step, 1);
+}
+
+void NResampleCubicInt16(float* destination, int count, const std::int16_t* source, int lastIndex,
+                         double start, double step) {
+    ResampleCubic(destination, count, source, lastIndex, start, step, 1 / 32767.0f);
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+
+// Small routines on arrays of samples. A count of 0 writes nothing. A destination may be one of the sources.
+
+void NScaleFloats(float* data, int count, float factor);
+void NClampFloats(float* data, int count, float low, float high);
+float NSumFloats(const float* data, int count);
+float NMaxAbsFloats(const float* data, int count);
+
+void NCopyScaledFloats(float* destination, const float* source, int count, float factor);
+void NCopyScaledFloatsDual(float* destination1, float* destination2, const float* source, int count,
+                           float factor);
+void NAddScaledFloats(float* destination, const float* source, int count, float factor);
+void NConvertScaledInt32ToFloats(float* destination, const std::int32_t* source, int count, float factor);
+
+/** a * b */
+void NMultiplyFloats(float* destination, const float* a, const float* b, int count);
+/** a * b * factor */
+void NMultiplyScaledFloats(float* destination, const float* a, const float* b, int count, float factor);
+void NMultiplyScaledFloatsDual(float* destination1, float* destination2, const float* a, const float* b,
+                               int count, float factor);
+void NAddScaledProductFloats(float* destination, const float* a, const float* b, int count, float factor);
+
+/** a * gainA + b * gainB */
+void NMixFloats(float* destination, const float* a, float gainA, const float* b, float gainB, int count);
+
+/** Moves a share of one channel into the other: of b into a below 0, of a into b above 0. */
+void NBalanceStereoFloats(float* outA, float* outB, const float* a, const float* b, int count, float gain,
+                          float balance);
+/** The same after both channels are multiplied by a gain for each sample. */
+void NBalanceStereoFloatsWithGains(float* outA, float* outB, const float* a, const float* b,
+                                   const float* gains, int count, float gain, float balance);
+
+/** Multiplies by start, start + step, start + 2 step and so on. */
+void NApplyGainRampFloats(float* destination, const float* source, int count, float start, float step);
+
+/** Stretches the values so that they reach from 0 to 1. Writes nothing when all are equal. */
+void NNormalizeFloats(float* destination, const float* source, int count);
+
+/** Straight lines between the samples; the first and the last stay. */
+void NResampleLinearFloats(float* destination, int destinationCount, const float* source, int sourceCount);
+
+/**
+ * Reads a curve through the samples (Catmull-Rom) at start, start + step and so on. The source must be
+ * readable from index -1 to lastIndex + 2. Whole numbers come out between -1 and 1.
+ */
+void NResampleCubicFloats(float* destination, int count, const float* source, int lastIndex, double start,
+                          double step);
+void NResampleCubicInt16(float* destination, int count, const std::int16_t* source, int lastIndex,
+                         double start, double step);
