@@ -10,9 +10,9 @@
  * The identifiers of an enumeration in the order of its values, as files and definitions spell them:
  *
  *     enum class NStdFont { Normal, Bold };
- *     template <> inline constexpr NString NEnumNames<NStdFont>[] = {"normal", "bold"};
+ *     template <> inline constexpr const char* NEnumNames<NStdFont>[] = {"normal", "bold"};
  */
-template <class Enum> extern const NString NEnumNames[];
+template <class Enum> extern const char* const NEnumNames[];
 
 /** For an enumeration whose unknown identifiers are an error: its name, for the message. */
 template <class Enum> inline constexpr const char* NStrictEnumName = nullptr;
@@ -20,10 +20,10 @@ template <class Enum> inline constexpr const char* NStrictEnumName = nullptr;
 /** Finds names, whatever their capitals. Built by the compiler. */
 template <std::size_t count> class NEnumNameTable {
 public:
-    consteval explicit NEnumNameTable(const NString (&names)[count]) : names_(names) {
+    consteval explicit NEnumNameTable(const char* const (&names)[count]) : names_(names) {
         slots_.fill(free);
         for (std::size_t index = 0; index < count; ++index) {
-            std::size_t slot = names[index].Hash() % size;
+            std::size_t slot = NString(names[index]).Hash() % size;
             while (slots_[slot] != free) slot = (slot + 1) % size;
             slots_[slot] = static_cast<std::uint8_t>(index);
         }
@@ -41,7 +41,7 @@ private:
     static constexpr std::uint8_t free = 0xFF;
     static_assert(count <= free);
 
-    const NString (&names_)[count];
+    const char* const (&names_)[count];
     std::array<std::uint8_t, size> slots_;
 };
 

@@ -18,9 +18,9 @@ enum class NEnvelopePointType {
     Sines
 };
 template <>
-inline constexpr NString NEnumNames<NEnvelopePointType>[] = {"Mode 1",   "Mode 2",   "Mode 3",    "Free 1",
-                                                             "Double 1", "Smooth 1", "Smooth 2",  "Stairs",
-                                                             "Pulses",   "Saw",      "Triangles", "Sines"};
+inline constexpr const char* NEnumNames<NEnvelopePointType>[] = {
+    "Mode 1",   "Mode 2", "Mode 3", "Free 1", "Double 1",  "Smooth 1",
+    "Smooth 2", "Stairs", "Pulses", "Saw",    "Triangles", "Sines"};
 
 enum class NEnvelopeSmoothingType { Mode1, Mode2 };
-template <> inline constexpr NString NEnumNames<NEnvelopeSmoothingType>[] = {"Mode 1", "Mode 2"};
+template <> inline constexpr const char* NEnumNames<NEnvelopeSmoothingType>[] = {"Mode 1", "Mode 2"};

@@ -5,4 +5,4 @@
 /** How the level of a signal is measured. */
 enum class NLoudnessSourceType { Loudness, RMS, Peak, Follower };
 template <>
-inline constexpr NString NEnumNames<NLoudnessSourceType>[] = {"Loudness", "RMS", "Peak", "Follower"};
+inline constexpr const char* NEnumNames<NLoudnessSourceType>[] = {"Loudness", "RMS", "Peak", "Follower"};

@@ -3,4 +3,4 @@
 #include "core/NEnumNames.h"
 
 enum class NSignalGeneratorMode { Normal, Harmonics };
-template <> inline constexpr NString NEnumNames<NSignalGeneratorMode>[] = {"Normal", "Harmonics"};
+template <> inline constexpr const char* NEnumNames<NSignalGeneratorMode>[] = {"Normal", "Harmonics"};

@@ -6,5 +6,5 @@
  * sides. */
 enum class NChannelMode { LeftAndRight, Left, Right, Mid, Side, MidAndSide, LeftAndInvertedRight, Surround };
 template <>
-inline constexpr NString NEnumNames<NChannelMode>[] = {
+inline constexpr const char* NEnumNames<NChannelMode>[] = {
     "Left + Right", "Left", "Right", "Mono", "Stereo", "Mono + Stereo", "Left + Right (neg)", "Surround"};

@@ -4,4 +4,4 @@
 
 /** What the parameters are shown as. */
 enum class NEditorMode { Sliders, Knobs, Buttons };
-template <> inline constexpr NString NEnumNames<NEditorMode>[] = {"Sliders", "Knobs", "Buttons"};
+template <> inline constexpr const char* NEnumNames<NEditorMode>[] = {"Sliders", "Knobs", "Buttons"};

@@ -5,5 +5,5 @@
 /** How a played note moves a parameter. */
 enum class NNoteControllerMode { Linear, Logarithmic, OnOff, OnOffAllOctaves, Switch, SwitchAllOctaves };
 template <>
-inline constexpr NString NEnumNames<NNoteControllerMode>[] = {
+inline constexpr const char* NEnumNames<NNoteControllerMode>[] = {
     "Linear", "Logarithmic", "On/Off", "On/Off (all octaves)", "Switch", "Switch (all octaves)"};

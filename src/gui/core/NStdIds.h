@@ -58,7 +58,7 @@ enum class NStdIcon {
     Phone
 };
 template <>
-inline constexpr NString NEnumNames<NStdIcon>[] = {
+inline constexpr const char* NEnumNames<NStdIcon>[] = {
     "left",          "right",          "up",        "down",        "add",     "delete",
     "moveup",        "movedown",       "duplicate", "report",      "list",    "eye",
     "plus",          "minus",          "mul",       "div",         "close",   "maximize",
@@ -71,7 +71,7 @@ inline constexpr NString NEnumNames<NStdIcon>[] = {
 
 enum class NStdBitmap { Yes, No, Notice, Question, Exclamation };
 template <>
-inline constexpr NString NEnumNames<NStdBitmap>[] = {"yes", "no", "notice", "question", "exclamation"};
+inline constexpr const char* NEnumNames<NStdBitmap>[] = {"yes", "no", "notice", "question", "exclamation"};
 
 enum class NStdCursor {
     Arrow,
@@ -90,19 +90,19 @@ enum class NStdCursor {
     Hollow
 };
 template <>
-inline constexpr NString NEnumNames<NStdCursor>[] = {"arrow", "wait",    "cross",   "ibeam",     "link",
-                                                     "no",    "pen",     "eraser",  "selection", "move",
-                                                     "size",  "arrowud", "arrowlr", "hollow"};
+inline constexpr const char* NEnumNames<NStdCursor>[] = {"arrow", "wait",    "cross",   "ibeam",     "link",
+                                                         "no",    "pen",     "eraser",  "selection", "move",
+                                                         "size",  "arrowud", "arrowlr", "hollow"};
 
 enum class NStdFont { Normal, Bold, Italic, Small, Large1, Large2, Large3, Large4 };
 template <>
-inline constexpr NString NEnumNames<NStdFont>[] = {"normal", "bold",   "italic", "small",
-                                                   "large1", "large2", "large3", "large4"};
+inline constexpr const char* NEnumNames<NStdFont>[] = {"normal", "bold",   "italic", "small",
+                                                       "large1", "large2", "large3", "large4"};
 
 enum class NStdColor { Text, Shape, Highlight, Light, Dark, Red, Green, Blue };
 template <>
-inline constexpr NString NEnumNames<NStdColor>[] = {"text", "shape", "highlight", "light",
-                                                    "dark", "red",   "green",     "blue"};
+inline constexpr const char* NEnumNames<NStdColor>[] = {"text", "shape", "highlight", "light",
+                                                        "dark", "red",   "green",     "blue"};
 
 enum class NStdMetric {
     DefaultLayoutSpace,
@@ -134,33 +134,33 @@ enum class NStdMetric {
     WindowBorderSizeY
 };
 template <>
-inline constexpr NString NEnumNames<NStdMetric>[] = {"deflayoutspace",
-                                                     "scrollerlayoutspace",
-                                                     "xspaceinncontent",
-                                                     "yspaceinncontent",
-                                                     "xborderinncontent",
-                                                     "yborderinncontent",
-                                                     "defaultlistboxitemheight",
-                                                     "listboxitemcheckboxsize",
-                                                     "defaulttreeitemheight",
-                                                     "treeitemcheckboxsize",
-                                                     "alphaenabled",
-                                                     "alphadisabled",
-                                                     "tabsetleftsize",
-                                                     "tabsetrightsize",
-                                                     "tabsetoverlapsize",
-                                                     "menubarleftsize",
-                                                     "menubarrightsize",
-                                                     "menubaroverlapsize",
-                                                     "checkboxiconsize",
-                                                     "maxstdiconsizex",
-                                                     "maxstdiconsizey",
-                                                     "maxstdbitmapsizex",
-                                                     "maxstdbitmapsizey",
-                                                     "hsplittersize",
-                                                     "vsplittersize",
-                                                     "windowbordersizex",
-                                                     "windowbordersizey"};
+inline constexpr const char* NEnumNames<NStdMetric>[] = {"deflayoutspace",
+                                                         "scrollerlayoutspace",
+                                                         "xspaceinncontent",
+                                                         "yspaceinncontent",
+                                                         "xborderinncontent",
+                                                         "yborderinncontent",
+                                                         "defaultlistboxitemheight",
+                                                         "listboxitemcheckboxsize",
+                                                         "defaulttreeitemheight",
+                                                         "treeitemcheckboxsize",
+                                                         "alphaenabled",
+                                                         "alphadisabled",
+                                                         "tabsetleftsize",
+                                                         "tabsetrightsize",
+                                                         "tabsetoverlapsize",
+                                                         "menubarleftsize",
+                                                         "menubarrightsize",
+                                                         "menubaroverlapsize",
+                                                         "checkboxiconsize",
+                                                         "maxstdiconsizex",
+                                                         "maxstdiconsizey",
+                                                         "maxstdbitmapsizex",
+                                                         "maxstdbitmapsizey",
+                                                         "hsplittersize",
+                                                         "vsplittersize",
+                                                         "windowbordersizex",
+                                                         "windowbordersizey"};
 
 enum class NControlType {
     Empty,
@@ -187,26 +187,26 @@ enum class NControlType {
     MenuBar
 };
 template <>
-inline constexpr NString NEnumNames<NControlType>[] = {
+inline constexpr const char* NEnumNames<NControlType>[] = {
     "empty",       "nobackground",  "window",   "panel",    "control",     "static",
     "button",      "captionbutton", "checkbox", "tracker",  "rotator",     "knob",
     "hscrollbar",  "vscrollbar",    "edit",     "switcher", "progressbar", "listbox",
     "treecontrol", "tabset",        "menu",     "menubar"};
 
 enum class NCaptionType { None, Small, Normal, Large };
-template <> inline constexpr NString NEnumNames<NCaptionType>[] = {"none", "small", "normal", "large"};
+template <> inline constexpr const char* NEnumNames<NCaptionType>[] = {"none", "small", "normal", "large"};
 
 enum class NModalValue { None, Ok, Cancel, Yes, No };
-template <> inline constexpr NString NEnumNames<NModalValue>[] = {"none", "ok", "cancel", "yes", "no"};
+template <> inline constexpr const char* NEnumNames<NModalValue>[] = {"none", "ok", "cancel", "yes", "no"};
 
 enum class NCheckBoxState { Off, On, Grayed };
-template <> inline constexpr NString NEnumNames<NCheckBoxState>[] = {"off", "on", "grayed"};
+template <> inline constexpr const char* NEnumNames<NCheckBoxState>[] = {"off", "on", "grayed"};
 
 enum class NHorizontalObjectLayout { Left, Center, Right };
-template <> inline constexpr NString NEnumNames<NHorizontalObjectLayout>[] = {"Left", "Center", "Right"};
+template <> inline constexpr const char* NEnumNames<NHorizontalObjectLayout>[] = {"Left", "Center", "Right"};
 
 enum class NVerticalObjectLayout { Top, Center, Bottom };
-template <> inline constexpr NString NEnumNames<NVerticalObjectLayout>[] = {"Top", "Center", "Bottom"};
+template <> inline constexpr const char* NEnumNames<NVerticalObjectLayout>[] = {"Top", "Center", "Bottom"};
 
 /** Where a content stands in a larger rectangle: a column, and a row of four values each. */
 enum class NAlignment : std::uint8_t {
@@ -222,6 +222,6 @@ enum class NAlignment : std::uint8_t {
 };
 template <> inline constexpr const char* NStrictEnumName<NAlignment> = "NAlignment";
 template <>
-inline constexpr NString NEnumNames<NAlignment>[] = {"center,center", "left,center", "right,center", "yyy",
-                                                     "center,top",    "left,top",    "right,top",    "xxx",
-                                                     "center,bottom", "left,bottom", "right,bottom"};
+inline constexpr const char* NEnumNames<NAlignment>[] = {
+    "center,center", "left,center", "right,center",  "yyy",         "center,top",  "left,top",
+    "right,top",     "xxx",         "center,bottom", "left,bottom", "right,bottom"};
