@@ -6,12 +6,20 @@
 #include "core/NException.h"
 #include "core/NString.h"
 
+inline constexpr char NHexDigits[] = "0123456789ABCDEF";
+
+/** 0 to 15, or 16 for what is no hexadecimal digit. */
+constexpr int NFindHexDigit(char16_t unit) {
+    if (unit >= u'0' && unit <= u'9') return unit - u'0';
+    const int letter = (unit | 0x20) - u'a';
+    return letter >= 0 && letter < 6 ? letter + 10 : 16;
+}
+
 /** The value of a hexadecimal digit, capital or small. */
 constexpr int NHexDigitValue(char16_t digit) {
-    if (digit >= u'0' && digit <= u'9') return digit - u'0';
-    const int letter = (digit | 0x20) - u'a';
-    if (letter < 0 || letter > 5) throw NException("Invalid character to be converted to a number.");
-    return letter + 10;
+    const int value = NFindHexDigit(digit);
+    if (value > 15) throw NException("Invalid character to be converted to a number.");
+    return value;
 }
 
 /** Two capital digits for each byte. */
@@ -19,7 +27,7 @@ inline NString NHexText(std::span<const std::uint8_t> bytes) {
     NString text;
     NStringBuilder builder(text);
     for (const std::uint8_t byte : bytes)
-        for (const int digit : {byte >> 4, byte & 15}) builder.Add("0123456789ABCDEF"[digit]);
+        for (const int digit : {byte >> 4, byte & 15}) builder.Add(NHexDigits[digit]);
     builder.Flush();
     return text;
 }

@@ -13,6 +13,7 @@
 
 #include "core/NCompare.h"
 #include "core/NException.h"
+#include "core/NHex.h"
 #include "core/NStringList.h"
 
 namespace {
@@ -41,8 +42,6 @@ char16_t* Allocate(int units, char16_t* old = nullptr) {
     return reinterpret_cast<char16_t*>(new (block) BlockHeader{static_cast<std::uint32_t>(bytes), 1} + 1);
 }
 
-constexpr bool IsBlank(char16_t unit) { return unit <= u' '; }
-
 constexpr char16_t Lower(char16_t unit) { return unit >= u'A' && unit <= u'Z' ? unit + 32 : unit; }
 
 constexpr char16_t Upper(char16_t unit) { return unit >= u'a' && unit <= u'z' ? unit - 32 : unit; }
@@ -51,12 +50,6 @@ void Write(std::u16string_view text, char16_t* units) { std::ranges::copy(text, 
 
 void Write(std::string_view text, char16_t* units) {
     std::ranges::transform(text, units, [](char byte) { return NString::Widen(byte); });
-}
-
-int DigitValue(char16_t unit) {
-    if (unit >= u'0' && unit <= u'9') return unit - u'0';
-    const char16_t lower = Lower(unit);
-    return lower >= u'a' && lower <= u'f' ? lower - u'a' + 10 : 16;
 }
 
 NString Changed(NString text, char16_t (*change)(char16_t)) {
@@ -126,7 +119,7 @@ NString NString::FromUnsigned(std::uint64_t value, int base, int minimalDigits, 
     std::array<char, 64> text;
     char* first = text.end();
     do {
-        *--first = "0123456789ABCDEF"[value % base];
+        *--first = NHexDigits[value % base];
         value /= base;
     } while (value);
     while (text.end() - first < minimalDigits && first > text.begin()) *--first = fill;
@@ -154,7 +147,7 @@ std::int64_t NString::ToInteger(int base, int* consumed) const {
     std::uint64_t value = 0;
     int index = isNegative;
     for (; index < length_; ++index) {
-        const int digit = DigitValue((*this)[index]);
+        const int digit = NFindHexDigit((*this)[index]);
         if (digit >= base) break;
         value = value * base + digit;
     }

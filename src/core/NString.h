@@ -74,6 +74,7 @@ public:
         return static_cast<char16_t>(static_cast<signed char>(byte));
     }
     static constexpr char16_t Widen(char16_t unit) { return unit; }
+    static constexpr bool IsBlank(char16_t unit) { return unit <= u' '; }
 
     /** Equal to the letter. Names are compared with CompareNoCase. */
     friend bool operator==(const NString& a, const NString& b);

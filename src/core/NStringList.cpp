@@ -9,3 +9,7 @@ int NStringList::FindSorted(const NString& text) const {
     if (found == end() || IsBefore(text, *found)) return -1;
     return static_cast<int>(found - begin());
 }
+
+int NStringList::InsertSorted(const NString& text) {
+    return InsertAt(static_cast<int>(std::lower_bound(begin(), end(), text, IsBefore) - begin()), text);
+}

@@ -12,4 +12,7 @@ public:
 
     /** Where a sorted list holds a text, whatever its capitals and accents, or -1. */
     int FindSorted(const NString& text) const;
+
+    /** Keeps a sorted list sorted. Returns where the text stands: before its equals. */
+    int InsertSorted(const NString& text);
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <memory>
 
+#include "core/NSortedByName.h"
 #include "core/NStringList.h"
 #include "tests/Texts.h"
 
@@ -35,4 +36,17 @@ TEST(NStringList, SortsAndFindsNames) {
     EXPECT_EQ(names.FindSorted("AB"), 2);
     EXPECT_EQ(names.FindSorted("c"), -1);
     EXPECT_EQ(NStringList().FindSorted("a"), -1);
+    EXPECT_EQ(names.InsertSorted("AB"), 2);
+    EXPECT_EQ(names.InsertSorted("c"), 5);
+}
+
+TEST(NSortedByName, FindsValuesByTheirNames) {
+    NSortedByName<int> values({{"b", 1}, {"a", 2}, {"B", 3}});
+    EXPECT_EQ(*values.Find("b"), 3);
+    values.Set("A", 4);
+    values.Set("c", 5);
+    EXPECT_EQ(*values.Find("a"), 4);
+    values.Remove("C");
+    EXPECT_EQ(values.Find("c"), nullptr);
+    EXPECT_EQ(values.Find("aa"), nullptr);
 }

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "core/NObject.h"
+
+/**
+ * Objects that other parts of the program keep with one of ours, such as the native cursor made from a
+ * cursor: at most one of each type. They die with it.
+ */
+class NAttachments {
+public:
+    /** The attached object of the type, or null. */
+    template <class Object> Object* Find() const {
+        for (const auto& object : objects_)
+            if (auto* found = dynamic_cast<Object*>(object.get())) return found;
+        return nullptr;
+    }
+
+    /** Takes the place of one of the same type. */
+    template <class Object> Object& Attach(std::unique_ptr<Object> object) {
+        Remove<Object>();
+        objects_.push_back(std::move(object));
+        return static_cast<Object&>(*objects_.back());
+    }
+
+    template <class Object> void Remove() {
+        std::erase_if(objects_, [](const auto& object) { return dynamic_cast<Object*>(object.get()); });
+    }
+
+    void Clear() { objects_.clear(); }
+
+private:
+    std::vector<std::unique_ptr<NObject>> objects_;
+};

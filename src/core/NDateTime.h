@@ -1,0 +1,38 @@
+#pragma once
+
+#include "core/NString.h"
+
+/** A day and a time of day, without a time zone. */
+struct NDateTime {
+    static NDateTime LocalTime();
+    static NDateTime SystemTime();
+
+    /** Reads "2013-06-17 08:30:05.250000"; what is missing at the end of either half keeps its default. */
+    static NDateTime Parse(NString text);
+    void ParseDate(const NString& text);
+    void ParseTime(const NString& text);
+
+    /** "2013-06-17 08:30:05" */
+    NString ToString() const;
+    NString DateToString() const;
+    NString TimeToString(bool withFraction = false) const;
+
+    /** Counted from the first day of the year 1, which is 0. */
+    int DateToDayNumber() const;
+    void DayNumberToDate(int dayNumber);
+    /** Since the first midnight of the year 1. */
+    std::int64_t ToSeconds() const;
+
+    friend bool operator==(const NDateTime&, const NDateTime&) = default;
+
+    std::uint8_t hour = 0;
+    std::uint8_t minute = 0;
+    std::uint8_t second = 0;
+    std::int32_t microseconds = 0;
+    std::int16_t year = 1980;
+    std::uint8_t month = 1;
+    std::uint8_t day = 1;
+};
+
+/** How long something takes: "1 hours, 2 min". */
+NString NFormatTimeSpan(std::int64_t seconds);

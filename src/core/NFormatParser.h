@@ -1,0 +1,44 @@
+#pragma once
+
+#include <array>
+#include <limits>
+
+#include "core/NFormat.h"
+
+/**
+ * Reads back what NFormat wrote: `NFormatParser("{0}-{1}", "12-34") >> from >> to`. A text that stops
+ * matching fills the placeholders up to there; the values behind them stay as they are.
+ */
+class NFormatParser {
+public:
+    NFormatParser(const NString& pattern, const NString& text);
+
+    /** So many placeholders were filled. A number of up to 32 bits that is none takes away those from it on.
+     */
+    int Count() const { return count_; }
+
+    template <std::integral Integer> NFormatParser& operator>>(Integer& value) {
+        if (next_ >= count_) return *this;
+        int length = 0;
+        const std::int64_t number = ReadInteger(length);
+        value = static_cast<Integer>(std::clamp<std::int64_t>(number, std::numeric_limits<Integer>::min(),
+                                                              std::numeric_limits<Integer>::max()));
+        if (length == 0 && sizeof(Integer) < sizeof(number)) count_ = next_;
+        ++next_;
+        return *this;
+    }
+    NFormatParser& operator>>(double& value);
+
+private:
+    struct Piece {
+        NString text;
+        bool isHexadecimal = false;
+    };
+
+    int Capture(const NPlaceholder& placeholder, const NString& text, int start, char16_t delimiter);
+    std::int64_t ReadInteger(int& length) const;
+
+    std::array<Piece, NFormat::mostPlaceholders> pieces_;
+    int count_ = 0;
+    int next_ = 0;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <concepts>
+#include <memory>
+
+#include "core/NObject.h"
+
+/** An object that belongs to the holder, or to somebody else who keeps it alive. */
+class NObjectHolder {
+public:
+    NObjectHolder(NObject* borrowed = nullptr) : object_(borrowed, {.owns = false}) {}
+    template <std::derived_from<NObject> Object>
+    NObjectHolder(std::unique_ptr<Object> owned) : object_(owned.release(), {.owns = true}) {}
+
+    NObject* Get() const { return object_.get(); }
+
+private:
+    struct Deleter {
+        bool owns;
+        void operator()(NObject* object) const {
+            if (owns) delete object;
+        }
+    };
+    std::unique_ptr<NObject, Deleter> object_;
+};

@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include "core/NFormatParser.h"
+#include "core/NPairText.h"
+#include "tests/Texts.h"
+
+TEST(NFormatParser, ReadsWhatFormatsWrote) {
+    int from = -1, to = -1;
+    NFormatParser("{0}-{1}", "12-34") >> from >> to;
+    EXPECT_EQ(from, 12);
+    EXPECT_EQ(to, 34);
+
+    double value = 0;
+    NFormatParser("{{{1} \t{0;.2}dB", "{7  -3.5dB") >> value >> to;
+    EXPECT_EQ(value, -3.5);
+    EXPECT_EQ(to, 7);
+    NFormatParser("{0x}", "ff") >> to;
+    EXPECT_EQ(to, 255);
+
+    std::int16_t narrow = 0;
+    NFormatParser("{0}", "70000") >> narrow;
+    EXPECT_EQ(narrow, 32767);
+}
+
+TEST(NFormatParser, LeavesValuesThatTheTextDoesNotReach) {
+    for (const NString text : {"12", "12/34", "12-"}) {
+        int from = -1, to = -1;
+        NFormatParser("{0}-{1}", text) >> from >> to;
+        EXPECT_EQ(from, 12);
+        EXPECT_EQ(to, -1);
+    }
+    EXPECT_EQ(NFormatParser("{0}", "").Count(), 0);
+    EXPECT_EQ(MessageOf([] { NFormatParser("{0", "1"); }),
+              "Formatting string ends in an argument specification.");
+}
+
+TEST(NFormatParser, StopsAtWhatIsNoNumber) {
+    int first = -1, second = -1;
+    NFormatParser parser("{0},{1}", "ab,2");
+    parser >> first >> second;
+    EXPECT_EQ(first, 0);
+    EXPECT_EQ(second, -1);
+    EXPECT_EQ(parser.Count(), 0);
+
+    std::int64_t wide = -1;
+    NFormatParser("{0},{1}", "ab,2") >> wide >> second;
+    EXPECT_EQ(wide, 0);
+    EXPECT_EQ(second, 2);
+}
+
+TEST(NFormatParser, TakesNoMorePiecesThanItHolds) {
+    NString pattern, text;
+    for (int piece = 0; piece < 100; ++piece) {
+        pattern += NFormatText("{{{0}}},", piece);
+        text += "7,";
+    }
+    NFormatParser parser(pattern, text);
+    int value = 0, sum = 0;
+    for (int piece = 0; piece < 100; ++piece, value = 0) {
+        parser >> value;
+        sum += value;
+    }
+    EXPECT_EQ(sum, 7 * NFormat::mostPlaceholders);
+}
+
+TEST(NPairText, IsReadWithEitherSeparator) {
+    EXPECT_EQ(NPairFromString<int>(NIntPairToString(-5, 12)), std::pair(-5, 12));
+    EXPECT_EQ(NPairFromString<int>("800;600"), std::pair(800, 600));
+    EXPECT_EQ(NPairFromString<int>(""), std::pair(0, 0));
+    EXPECT_EQ(NPairFromString<double>("0.25;0.75"), std::pair(0.25, 0.75));
+    EXPECT_EQ(NPairFromString<double>("0.5"), std::pair(0.5, 0.0));
+}
