@@ -9,7 +9,8 @@
 namespace {
 
 constexpr NVectorKernels AllKernels = {
-    .filterFloats = FilterBlock<float, float>,
+    .filterFloats = Filter<float>,
+    .filterDoubles = Filter<double>,
 };
 
 }  // namespace

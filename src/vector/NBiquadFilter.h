@@ -7,15 +7,19 @@ struct NBiquadTaps {
     double b0, b1, b2, a0, a1, a2;
 };
 
-/** A filter of the second order for sound, computed in double precision. It changes nothing until it has
- * taps. */
+/** A filter of the second order for sound, computed in double precision. */
 class NBiquadFilter {
 public:
+    NBiquadFilter() { SetTaps({1, 0, 0, 1, 0, 0}); }
+
     /** Keeps the history. Refuses taps with an a0 or b0 of 0. */
     bool SetTaps(const NBiquadTaps& taps);
 
     /** The destination may be the source. */
     void Process(const float* source, float* destination, int count);
+
+    /** For filters in a row, with nothing rounded to float between them. */
+    void Process(const double* source, double* destination, int count);
 
     /** Forgets all samples so far. */
     void Reset();

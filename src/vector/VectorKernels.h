@@ -7,6 +7,7 @@ struct NBiquadSection;
 /** The kernels that gain from wider registers. */
 struct NVectorKernels {
     void (*filterFloats)(NBiquadSection& section, const float* source, float* destination, int count);
+    void (*filterDoubles)(NBiquadSection& section, const double* source, double* destination, int count);
 };
 
 extern const NVectorKernels SSE2Kernels;
