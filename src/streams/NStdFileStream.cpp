@@ -1,0 +1,118 @@
+#include "streams/NStdFileStream.h"
+
+#include <atomic>
+#include <cerrno>
+#include <unistd.h>
+
+#include "core/NException.h"
+#include "core/NFormat.h"
+#include "streams/NEncoding.h"
+
+NStdFileStream::NStdFileStream(const NString& path, Mode mode) : path_(path), file_(nullptr, &std::fclose) {
+    mode == Mode::Create ? Create() : OpenExisting(mode == Mode::Read ? "rbe" : "r+be");
+}
+
+void NStdFileStream::OpenExisting(const char* mode) {
+    const std::filesystem::path name = NToUTF8(path_);
+    std::error_code error;
+    if (!is_directory(name, error)) file_ = Open(name, mode);
+    if (!file_)
+        throw NException(NFormatText("File \"{0}\" could not be open. Make sure it exists.", path_), 257);
+}
+
+NStdFileStream::File NStdFileStream::Open(const std::filesystem::path& path, const char* mode) {
+    return {std::fopen(path.c_str(), mode), &std::fclose};
+}
+
+void NStdFileStream::Create() {
+    std::error_code error;
+    target_ = weakly_canonical(std::filesystem::absolute(NToUTF8(path_), error), error);
+    const std::filesystem::file_status old = status(target_, error);
+    if (target_.has_filename() && (!exists(old) || is_regular_file(old))) CreateUnfinished();
+    if (!file_)
+        throw NException(
+            NFormatText("File \"{0}\" could not be created. Make sure there is no write-protected "
+                        "file already existing.",
+                        path_),
+            257);
+    if (exists(old)) permissions(unfinished_, old.permissions(), error);
+}
+
+void NStdFileStream::CreateUnfinished() {
+    static std::atomic<int> count;
+    do {
+        const std::string name = ".new-" + std::to_string(getpid()) + "-" + std::to_string(++count);
+        unfinished_ = target_.parent_path() / name;
+        file_ = Open(unfinished_, "w+bxe");
+    } while (!file_ && errno == EEXIST);
+}
+
+NStdFileStream::~NStdFileStream() {
+    std::error_code error;
+    if (!unfinished_.empty()) remove(unfinished_, error);
+}
+
+void NStdFileStream::Close() {
+    if (file_) Flush();
+    if (!unfinished_.empty()) TakePlace();
+    file_.reset();
+}
+
+/** The data must be on disk before the name leads to it, and then the name itself. */
+void NStdFileStream::TakePlace() {
+    if (fsync(fileno(Opened())) != 0 || std::rename(unfinished_.c_str(), target_.c_str()) != 0)
+        ThrowWriteError();
+    unfinished_.clear();
+    if (const File folder = Open(target_.parent_path(), "re")) fsync(fileno(folder.get()));
+}
+
+void NStdFileStream::Write(NBytes bytes) {
+    if (std::fwrite(bytes.data(), 1, bytes.size(), Opened()) < bytes.size()) ThrowWriteError();
+}
+
+NWritableBytes NStdFileStream::Read(NWritableBytes buffer) {
+    const std::size_t count = std::fread(buffer.data(), 1, buffer.size(), Opened());
+    if (count < buffer.size() && std::ferror(Opened()))
+        throw NException(NFormatText("Error reading from file \"{0}\".", path_), 256);
+    return buffer.first(count);
+}
+
+void NStdFileStream::Seek(std::int64_t offset, NSeekOrigin origin) {
+    constexpr int origins[] = {SEEK_SET, SEEK_CUR, SEEK_END};
+    if (fseeko(Opened(), offset, origins[static_cast<int>(origin)]) != 0)
+        throw NException("Could not perform file seek.", 256);
+}
+
+std::int64_t NStdFileStream::GetPosition() { return ftello(Opened()); }
+
+std::int64_t NStdFileStream::GetSize() {
+    const std::int64_t position = GetPosition();
+    Seek(0, NSeekOrigin::End);
+    const std::int64_t size = GetPosition();
+    Seek(position);
+    return size;
+}
+
+bool NStdFileStream::IsEnd() {
+    const int next = std::getc(Opened());
+    std::ungetc(next, Opened());
+    return next == EOF;
+}
+
+void NStdFileStream::Flush() {
+    if (std::fflush(Opened()) != 0) ThrowWriteError();
+}
+
+void NStdFileStream::Truncate() {
+    Flush();
+    if (ftruncate(fileno(Opened()), GetPosition()) != 0) ThrowWriteError();
+}
+
+std::FILE* NStdFileStream::Opened() const {
+    if (!file_) throw NException("File stream is not initialized.", 258);
+    return file_.get();
+}
+
+void NStdFileStream::ThrowWriteError() const {
+    throw NException(NFormatText("Error writing to file \"{0}\". Probably disk full.", path_), 256);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdio>
+#include <filesystem>
+#include <memory>
+
+#include "streams/NStream.h"
+
+/**
+ * A file on disk. One that is created takes the place of an older one when Close succeeds: until then, and if
+ * it never does, the older one stays as it is.
+ */
+class NStdFileStream final : public NStream {
+public:
+    enum class Mode { Read, Change, Create };
+
+    explicit NStdFileStream(const NString& path, Mode mode = Mode::Read);
+    ~NStdFileStream() override;
+
+    void Close();
+    bool IsOpen() override { return file_ != nullptr; }
+
+    void Write(NBytes bytes) override;
+    NWritableBytes Read(NWritableBytes buffer) override;
+    void Seek(std::int64_t offset, NSeekOrigin origin = NSeekOrigin::Start) override;
+    std::int64_t GetPosition() override;
+    std::int64_t GetSize() override;
+    bool IsEnd() override;
+    void Flush() override;
+    void Truncate() override;
+
+private:
+    using File = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
+
+    static File Open(const std::filesystem::path& path, const char* mode);
+    void OpenExisting(const char* mode);
+    void Create();
+    void CreateUnfinished();
+    void TakePlace();
+    std::FILE* Opened() const;
+    [[noreturn]] void ThrowWriteError() const;
+
+    NString path_;
+    File file_;
+    std::filesystem::path target_;      // what a file that is being created will be called
+    std::filesystem::path unfinished_;  // what it is called so far, empty when there is none
+};
