@@ -1,0 +1,85 @@
+#pragma once
+
+#include <functional>
+
+#include "streams/NFileFilter.h"
+
+/** Folders that the system or the user has set apart. */
+enum class NSystemFolder {
+    CommonData = 0,  // of this maker, for all users
+    UserData = 1,    // of this maker, for one user
+    Home = 2,
+    Documents = 4,
+    Desktop = 12,
+    Fonts = 14,
+    Temporary = 15
+};
+
+/** What a list of files shows. */
+struct NFileListing {
+    bool hasDirectories = true;
+    bool hasFiles = true;
+    bool isRecursive = false;
+    NList<NFileFilter> filters = {};  // files that one of them accepts, or all when there are none
+    NString base = {};                // where the names begin; without it they are full paths
+    std::function<bool(const NString& directory)> isWanted = {};  // asked for each folder before it is listed
+};
+
+/** Files, folders and their paths, whose parts stand between "/". The empty path holds the root folder. */
+class NFile {
+public:
+    static NString GetSystemPath(NSystemFolder folder);
+    static NString GetCurrentDirectory();
+
+    /** The path from the root, without a "/" at its end. */
+    static NString GetFullPath(NString path);
+
+    /** Leads on from a folder. Each "../" that the relative path begins with leaves one folder. */
+    static NString CombinePath(NString base, NString relative);
+    static NString MakeRelativePath(const NString& path, const NString& base);
+
+    static NString ExtractDirectory(const NString& path);
+    static NString ExtractFileName(const NString& path);
+    static NString GetExtension(const NString& path);
+    /** The name of a file, without its folder and extension. */
+    static NString RemoveExtension(const NString& path);
+
+    static bool Exists(const NString& path);
+    static bool DirectoryExists(const NString& path);
+
+    /** The names in a folder, sorted unless they go down into its folders. Links are not followed there. */
+    static NStringList GetFileList(const NString& path, const NFileListing& listing = {});
+
+    /** Visits all that a folder holds, each folder after its files. Links count as files: none is followed.
+     */
+    using Visitor = std::function<void(const NString& path, bool isDirectory)>;
+    static void ForEachFile(const NString& path, const Visitor& visit, bool skipsTop = false);
+
+    /** Deletes a file or an empty folder. With ForEachFile, this deletes a folder and all that it holds. */
+    static void Remove(const NString& path, bool isDirectory);
+    static void Delete(const NString& path);
+    static void RemoveDirectory(const NString& path);
+
+    /** Creates a folder and those that lead to it. */
+    static void CreatePath(const NString& path);
+
+    /** Fails when the new name is taken. */
+    static void Rename(const NString& from, const NString& to);
+
+    /**
+     * Starts a program, or what the desktop opens a document with. Gives the program's exit code when it
+     * waits for the end, else 0.
+     */
+    static int Execute(const NString& file, const NStringList& arguments = {}, const NString& directory = {},
+                       bool waits = false);
+
+    /** Opens an address or a local page in the browser. Nothing happens when there is none. */
+    static void ExecuteWWW(const NString& address);
+    static void ExecuteMail(const NString& address, const NString& subject);
+};
+
+/** How the system explains its last failure. */
+NString NGetSystemErrorText();
+
+/** Throws a message, and the system's explanation behind it. */
+[[noreturn]] void NThrowSystemError(const NString& message);

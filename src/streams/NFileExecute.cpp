@@ -1,0 +1,72 @@
+#include <cerrno>
+#include <mutex>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "core/NException.h"
+#include "core/NFormat.h"
+#include "streams/NEncoding.h"
+#include "streams/NFile.h"
+
+namespace {
+
+/** Returns 0 when a program could not be started, and leaves the reason in errno. */
+pid_t Start(const NStringList& words, const NString& directory = {}) {
+    std::vector<std::string> texts;
+    for (const NString& word : words) texts.push_back(NToUTF8(word));
+    std::vector<char*> arguments;
+    for (std::string& text : texts) arguments.push_back(text.data());
+    arguments.push_back(nullptr);
+
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    if (!directory.IsEmpty()) posix_spawn_file_actions_addchdir_np(&actions, NToUTF8(directory).c_str());
+    pid_t program = 0;
+    const int error = posix_spawnp(&program, arguments[0], &actions, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    errno = error;
+    return error == 0 ? program : 0;
+}
+
+int WaitFor(pid_t program) {
+    int status = 0;
+    while (waitpid(program, &status, 0) < 0 && errno == EINTR) continue;
+    return WEXITSTATUS(status);
+}
+
+/** The system keeps a program that has ended until its parent asks. Here that is when the next one starts. */
+void LeaveAlone(pid_t program) {
+    static std::mutex lock;
+    static std::vector<pid_t> programs;
+    const std::scoped_lock guard(lock);
+    std::erase_if(programs, [](pid_t earlier) { return waitpid(earlier, nullptr, WNOHANG) != 0; });
+    programs.push_back(program);
+}
+
+void Open(const NString& document) {
+    const pid_t program = Start({"xdg-open", document});
+    if (program == 0) NThrowSystemError(NFormatText("Could not execute file \"{0}\".", document));
+    LeaveAlone(program);
+}
+
+}  // namespace
+
+int NFile::Execute(const NString& file, const NStringList& arguments, const NString& directory, bool waits) {
+    NStringList words = arguments;
+    words.InsertAt(0, GetFullPath(file));
+    const pid_t program = Start(words, directory);
+    if (program != 0 && waits) return WaitFor(program);
+    program != 0 ? LeaveAlone(program) : Open(words[0]);
+    return 0;
+}
+
+void NFile::ExecuteWWW(const NString& address) {
+    const bool isComplete = address.Find(u':') >= 0 || address.Mid(0, 1) == "/";
+    if (!address.IsEmpty())
+        NGuard("NFile::ExecuteWWW", [&] { Open(isComplete ? address : "http://" + address); });
+}
+
+void NFile::ExecuteMail(const NString& address, const NString& subject) {
+    Open("mailto:" + address + (subject.IsEmpty() ? "" : "?subject=" + subject));
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "core/NStringList.h"
+
+/** A kind of files, known by extensions, which are held without the dot. Without any it means all files. */
+struct NFileFilter {
+    NString name;
+    NStringList extensions;
+
+    bool Accepts(const NString& extension) const {
+        const auto isSame = [&](const NString& own) { return NString::CompareNoCase(own, extension) == 0; };
+        return extensions.IsEmpty() || std::ranges::any_of(extensions, isSame);
+    }
+
+    NString GetFirstExtension() const { return extensions.IsEmpty() ? NString() : extensions[0]; }
+
+    /** The first extension that any of some filters has. */
+    static NString GetDefaultExtension(const NList<NFileFilter>& filters) {
+        for (const NFileFilter& filter : filters)
+            if (!filter.extensions.IsEmpty()) return filter.extensions[0];
+        return {};
+    }
+};

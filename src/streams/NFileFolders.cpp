@@ -1,0 +1,63 @@
+#include <cstdlib>
+
+#include "core/NException.h"
+#include "streams/NEncoding.h"
+#include "streams/NFile.h"
+#include "streams/NStdFileStream.h"
+#include "streams/NStreamReader.h"
+
+namespace {
+
+/** The folder that an environment variable names, or another. */
+NString FolderFrom(const char* variable, const NString& otherwise) {
+    const char* value = std::getenv(variable);
+    return value && *value ? NFile::GetFullPath(NFromUTF8(value)) : otherwise;
+}
+
+NString HomeFolder() {
+    const NString home = FolderFrom("HOME", "");
+    if (home.IsEmpty()) throw NException("Could not retrieve system path.");
+    return home;
+}
+
+NString InHome(const NString& place) { return NFile::CombinePath(HomeFolder(), place); }
+
+/** Some folders have names in the user's language. Lines like XDG_DESKTOP_DIR="$HOME/Desktop" tell them. */
+NString NamedFolder(const NString& variable) {
+    const NString list =
+        NFile::CombinePath(FolderFrom("XDG_CONFIG_HOME", InHome(".config")), "user-dirs.dirs");
+    if (!NFile::Exists(list)) return HomeFolder();
+
+    NStdFileStream stream(list);
+    NStreamReader reader(stream, NEncoding::GetCodec("utf-8"));
+    for (NString line; reader.ReadLine(line);) {
+        const NStringList parts = line.Split(u'"');
+        if (parts.Count() < 2 || parts[0] != variable + "=") continue;
+        NString folder = parts[1];
+        folder.Replace("$HOME", HomeFolder());
+        return NFile::GetFullPath(folder);
+    }
+    return HomeFolder();
+}
+
+}  // namespace
+
+NString NFile::GetSystemPath(NSystemFolder folder) {
+    switch (folder) {
+        case NSystemFolder::CommonData:
+            return "/usr/share/Tarvik";
+        case NSystemFolder::UserData:
+            return CombinePath(FolderFrom("XDG_DATA_HOME", InHome(".local/share")), "Tarvik");
+        case NSystemFolder::Home:
+            return HomeFolder();
+        case NSystemFolder::Documents:
+            return NamedFolder("XDG_DOCUMENTS_DIR");
+        case NSystemFolder::Desktop:
+            return NamedFolder("XDG_DESKTOP_DIR");
+        case NSystemFolder::Fonts:
+            return "/usr/share/fonts";
+        case NSystemFolder::Temporary:
+            return FolderFrom("TMPDIR", "/tmp");
+    }
+    throw NException("Could not retrieve system path.");
+}

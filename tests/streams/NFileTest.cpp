@@ -1,0 +1,181 @@
+#include <gtest/gtest.h>
+
+#include "core/NFormat.h"
+#include "streams/NDirectoryIterator.h"
+#include "streams/NFile.h"
+#include "tests/Texts.h"
+#include "tests/streams/TemporaryFolder.h"
+
+class NFileTest : public testing::Test {
+protected:
+    TemporaryFolder folder;
+};
+
+TEST(NFilePaths, TakesPathsApart) {
+    const struct {
+        NString path, directory, name, extension, bareName;
+    } cases[] = {
+        {"/a/b.tar.gz", "/a", "b.tar.gz", "gz", "b.tar"},
+        {"/a.d/b", "/a.d", "b", "", "b"},
+        {"b.txt", "", "b.txt", "txt", "b"},
+        {"/b", "/", "b", "", "b"},
+        {"C:\\a\\b.txt", "C:\\a", "b.txt", "txt", "b"},
+        {"/", "", "", "", ""},
+    };
+    for (const auto& [path, directory, name, extension, bareName] : cases) {
+        EXPECT_EQ(NFile::ExtractDirectory(path), directory);
+        EXPECT_EQ(NFile::ExtractFileName(path), name);
+        EXPECT_EQ(NFile::GetExtension(path), extension);
+        EXPECT_EQ(NFile::RemoveExtension(path), bareName);
+    }
+}
+
+TEST(NFilePaths, CombinesPaths) {
+    const struct {
+        NString base, relative, path;
+    } cases[] = {
+        {"/a/b", "c", "/a/b/c"},
+        {"/a/b/", "/c", "/a/b/c"},
+        {"/a/b", "../c", "/a/c"},
+        {"/a/b", "../../c", "/c"},
+        {"", "a", "a"},
+        {"a", "", "a"},
+        {"../", "../a", "../../a"},
+        {"", "/", "/"},
+        {"/", "a", "/a"},
+        {"/a/../", "../b", "/a/../../b"},
+    };
+    for (const auto& [base, relative, path] : cases) EXPECT_EQ(NFile::CombinePath(base, relative), path);
+}
+
+TEST(NFilePaths, CompletesPaths) {
+    const NString current = NFile::GetCurrentDirectory();
+    const struct {
+        NString path, fullPath;
+    } cases[] = {{"", ""},     {"/", "/"}, {"/a//", "/a"}, {"C:\\a\\b\\", "C:/a/b"}, {"a", current + "/a"},
+                 {"\\a", "/a"}};
+    for (const auto& [path, fullPath] : cases) EXPECT_EQ(NFile::GetFullPath(path), fullPath);
+}
+
+TEST(NFilePaths, LeadFromOnePlaceToAnother) {
+    const struct {
+        NString path, base, relative;
+    } cases[] = {{"/a/b/c", "/a/x", "../b/c"}, {"/a/b", "/a/b", ""},   {"/a/b/c", "/a", "b/c"},
+                 {"/a", "/a/b/c", "../.."},    {"/b/c", "/a", "/b/c"}, {"/A/b", "/a", "/A/b"}};
+    for (const auto& [path, base, relative] : cases) EXPECT_EQ(NFile::MakeRelativePath(path, base), relative);
+}
+
+TEST_F(NFileTest, ListsAFolder) {
+    for (const char* name : {"b.WAV", "a.aif", ".hidden", "c.mp3"}) folder.Write(name, "");
+    NFile::CreatePath(folder.Path("D/inner"));
+    folder.Write("D/inner/d.wav", "");
+    std::filesystem::create_directory_symlink("..", folder / "D/up");
+
+    const NString base = folder.Path();
+    const NList<NFileFilter> sounds = {{"Images", {"png"}}, {"Sounds", {"wav", "aif"}}};
+    EXPECT_EQ(NFile::GetFileList(base, {.base = base}),
+              (NStringList{".hidden", "a.aif", "b.WAV", "c.mp3", "D"}));
+    EXPECT_EQ(NFile::GetFileList(base, {.hasDirectories = false, .filters = sounds, .base = base}),
+              (NStringList{"a.aif", "b.WAV"}));
+    EXPECT_EQ(NFile::GetFileList(base, {.hasFiles = false}), NStringList{folder.Path("D")});
+
+    NStringList all = NFile::GetFileList(base, {.isRecursive = true, .filters = sounds, .base = base});
+    all.Sort();
+    EXPECT_EQ(all, (NStringList{"a.aif", "b.WAV", "D", "D/inner", "D/inner/d.wav", "D/up"}));
+
+    EXPECT_EQ(NFile::GetFileList(folder.Path("c.mp3")), NStringList{folder.Path("c.mp3")});
+    EXPECT_EQ(NFile::GetFileList(folder.Path("missing")), NStringList());
+    EXPECT_EQ(NFile::GetFileList(""), NStringList{"/"});
+}
+
+TEST_F(NFileTest, DeletesAFolderButNotWhatItsLinksLeadTo) {
+    NFile::CreatePath(folder.Path("top/inner"));
+    NFile::CreatePath(folder.Path("other"));
+    folder.Write("top/inner/file", "");
+    folder.Write("other/precious", "");
+    std::filesystem::create_directory_symlink("../other", folder / "top/link");
+    std::filesystem::create_directory_symlink("other", folder / "link");
+    std::filesystem::create_symlink("nowhere", folder / "top/dangling");
+
+    NFile::ForEachFile(folder.Path("top"), NFile::Remove);
+    NFile::ForEachFile(folder.Path("link/"), NFile::Remove);
+    NFile::ForEachFile("", [](const NString& path, bool) { FAIL() << NToUTF8(path); });
+    EXPECT_EQ(folder.Count(), 1);
+    EXPECT_TRUE(exists(folder / "other/precious"));
+}
+
+TEST_F(NFileTest, RenamesOnlyToFreeNames) {
+    const NString from = folder.Path("\u00E9"), to = folder.Path("e");
+    folder.Write("\u00E9", "one");
+    NFile::Rename(from, to);
+    EXPECT_EQ(folder.Read("e"), "one");
+
+    folder.Write("\u00E9", "two");
+    EXPECT_EQ(MessageOf([&] { NFile::Rename(from, to); }),
+              "Could not rename file \"" + from + "\" to \"" + to + "\". File exists");
+    EXPECT_EQ(folder.Read("e"), "one");
+    EXPECT_EQ(folder.Read("\u00E9"), "two");
+}
+
+TEST_F(NFileTest, TellsWhatItCannotDo) {
+    folder.Write("file", "");
+    const NString path = folder.Path("file/inner");
+    const struct {
+        void (*action)(const NString& path);
+        NString message;
+    } cases[] = {
+        {NFile::Delete, "Could not delete file \"{0}\". Not a directory"},
+        {NFile::RemoveDirectory, "Could not remove directory \"{0}\". Not a directory"},
+        {NFile::CreatePath, "Could not create path \"{0}\". Not a directory"},
+        {[](const NString& name) { NDirectoryIterator iterator(name); },
+         "Could not access path \"{0}\" to get file list. Not a directory"},
+    };
+    for (const auto& [action, message] : cases)
+        EXPECT_EQ(MessageOf([&] { action(path); }), NFormatText(message, path));
+}
+
+TEST_F(NFileTest, WaitsForAProgram) {
+    EXPECT_EQ(NFile::Execute("/bin/sh", {"-c", "touch here; exit 7"}, folder.Path(), true), 7);
+    EXPECT_TRUE(exists(folder / "here"));
+}
+
+/** Stands in for the desktop: its program to open things notes what it is asked to open. */
+class NFileDesktopTest : public NFileTest {
+protected:
+    NFileDesktopTest() {
+        folder.Write("xdg-open", "#!/bin/sh\ncd \"${0%/*}\" && printf %s \"$1\" > note && mv note opened\n");
+        permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+        setenv("PATH", ((folder / "").native() + ":" + path).c_str(), 1);
+    }
+    ~NFileDesktopTest() override { setenv("PATH", path.c_str(), 1); }
+
+    std::string Opened() {
+        for (int tries = 0; tries < 1000 && !exists(folder / "opened"); ++tries) usleep(10'000);
+        const std::string opened = folder.Read("opened");
+        std::filesystem::remove(folder / "opened");
+        return opened;
+    }
+
+    const std::string path = getenv("PATH");
+};
+
+TEST_F(NFileDesktopTest, OpensPagesMailsAndDocuments) {
+    NFile::ExecuteWWW("example.com/a b");
+    EXPECT_EQ(Opened(), "http://example.com/a b");
+    NFile::ExecuteWWW("/usr/share/help.html");
+    EXPECT_EQ(Opened(), "/usr/share/help.html");
+    NFile::ExecuteMail("a@example.com", "Question");
+    EXPECT_EQ(Opened(), "mailto:a@example.com?subject=Question");
+
+    folder.Write("manual.pdf", "touch opened");
+    permissions(folder / "manual.pdf", std::filesystem::perms::owner_all);
+    NFile::Execute(folder.Path("manual.pdf"));
+    EXPECT_EQ(Opened(), (folder / "manual.pdf").native());
+}
+
+TEST_F(NFileDesktopTest, TellsThatThereIsNone) {
+    setenv("PATH", "/nowhere", 1);
+    NFile::ExecuteWWW("example.com");
+    EXPECT_EQ(MessageOf([] { NFile::ExecuteMail("a@example.com", ""); }),
+              "Could not execute file \"mailto:a@example.com\". No such file or directory");
+}
