@@ -21,12 +21,12 @@ template <int Index> NFourDoubles Spread(NFourDoubles four) {
     return __builtin_shufflevector(twice, twice, place, place, place + 2, place + 2);
 }
 
-/** What the inputs add to the four outputs that start with theirs. */
-NFourDoubles SumInputs(const NBiquadSection& section, const double* inputs, bool inWholeEight) {
+/** What the inputs add to the next four outputs. Whole eights add them in an order of their own. */
+NFourDoubles SumInputs(const NBiquadSection& section, const double* inputs, bool isInWholeEight) {
     const NFourDoubles own = section.b0 * Four(inputs);
     const NFourDoubles last = section.b1 * Four(inputs - 1);
     const NFourDoubles secondLast = section.b2 * Four(inputs - 2);
-    return inWholeEight ? secondLast + (own + last) : (secondLast + last) + own;
+    return isInWholeEight ? secondLast + (own + last) : (secondLast + last) + own;
 }
 
 /** The four outputs that follow four others. */

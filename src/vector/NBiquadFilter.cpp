@@ -11,8 +11,7 @@ bool NBiquadFilter::SetTaps(const NBiquadTaps& taps) {
     const double c1 = section_.c1 = -(taps.a1 * scale);
     const double c2 = section_.c2 = -(taps.a2 * scale);
 
-    // What an output adds to the second, third and fourth after it, and what the output before it adds to
-    // them
+    // r: what an output adds to the second, third and fourth after it; s: what the output before it adds.
     const double r2 = c1 * c1 + c2, r3 = (r2 + c2) * c1, r4 = r2 * c2 + c1 * r3;
     const double s2 = c1 * c2, s3 = c2 * c2 + c1 * s2, s4 = c2 * s2 + c1 * s3;
     section_.fromLast = NFourDoubles{c1, r2, r3, r4};
