@@ -36,6 +36,7 @@ private:
             Points x[4];
             for (int part = 0; part < 4; ++part) x[part] = data.ReadAt(place + part * (points_ / 4));
             Butterfly(x);
+            // Each x holds one bin of `Lanes` parts. Now the bins of a part come together.
             Interleave(x[0], x[2]);
             Interleave(x[1], x[3]);
             Interleave(x[0], x[1]);

@@ -18,7 +18,8 @@ void NComplexTransform::Transform(NVectorKernels::Transform* kernel, float* poin
     kernel(passes_, factors_.data(), points, work_.data(), scale);
 }
 
-/** Points that are repeated have the same bins, only further apart. */
+/** Too few points for the kernels are repeated: their bins come out further apart and as many times higher.
+ */
 void NComplexTransform::TransformShort(NVectorKernels::Transform* kernel, float* points, float scale) {
     constexpr int count = 2 << shortestOrder;
     float repeated[count];

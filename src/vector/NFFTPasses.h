@@ -10,5 +10,5 @@ struct NFFTPasses {
     explicit NFFTPasses(int order);
 
     std::size_t points;
-    int radices[12];
+    int radices[12] = {};
 };
