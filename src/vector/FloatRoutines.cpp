@@ -16,7 +16,7 @@ void NClampFloats(float* data, int count, float low, float high) {
 
 float NSumFloats(const float* data, int count) {
     constexpr float nothing = -0.0f;  // unlike 0 it leaves every number as it is
-    return Accumulate(data, count, nothing, [](float x, float sum) { return sum + x; });
+    return Accumulate(data, count, nothing, std::plus());
 }
 
 float NMaxAbsFloats(const float* data, int count) {
@@ -47,8 +47,7 @@ void NConvertScaledInt32ToFloats(float* destination, const std::int32_t* source,
 }
 
 void NMultiplyFloats(float* destination, const float* a, const float* b, int count) {
-    ComputeEach(
-        destination, count, [](float x, float y) { return x * y; }, a, b);
+    ComputeEach(destination, count, std::multiplies(), a, b);
 }
 
 void NMultiplyScaledFloats(float* destination, const float* a, const float* b, int count, float factor) {

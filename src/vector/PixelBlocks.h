@@ -1,6 +1,9 @@
 #pragma once
 
-#include "vector/VectorStatus.h"
+#include <array>
+#include <cstdint>
+
+#include "vector/VectorLoop.h"
 
 struct VectorBlockSize {
     int width, height;
@@ -15,3 +18,44 @@ VectorStatus NVectorCopyPixelBlock(const void* source, int sourceStep, void* des
 
 /** Writes the 4 bytes of a value into every pixel. */
 VectorStatus NVectorSetPixelBlock(const void* value, void* destination, int step, VectorBlockSize size);
+
+// Rows of pixels of any type. NVectorSet fills one. A mask has a byte for each pixel and selects those that
+// are not 0.
+
+template <class Pixel>
+VectorStatus NVectorSetRowMasked(Pixel value, Pixel* destination, int count, const std::uint8_t* mask) {
+    return ComputeEach(
+        destination, count, [=](Pixel old, std::uint8_t selected) { return selected ? value : old; },
+        destination, mask);
+}
+
+template <class Pixel>
+VectorStatus NVectorCopyRowMasked(const Pixel* source, Pixel* destination, int count,
+                                  const std::uint8_t* mask) {
+    return ComputeEach(
+        destination, count,
+        [](Pixel old, Pixel pixel, std::uint8_t selected) { return selected ? pixel : old; }, destination,
+        source, mask);
+}
+
+/** Copies three of four channels. */
+template <class Channel>
+VectorStatus NVectorCopyRowFirstThree(const std::array<Channel, 4>* source,
+                                      std::array<Channel, 4>* destination, int count) {
+    using Pixel = std::array<Channel, 4>;
+    return ComputeEach(
+        destination, count,
+        [](Pixel old, Pixel pixel) {
+            return Pixel{pixel[0], pixel[1], pixel[2], old[3]};
+        },
+        destination, source);
+}
+
+/** Writes bytes into one channel of pixels of 4 bytes. `destination` is that channel of the first one. */
+inline void NVectorInsertChannelRow(const std::uint8_t* source, std::uint8_t* destination, int count) {
+    for (int i = 0; i < count; ++i) destination[4 * i] = source[i];
+}
+
+inline void NVectorExtractChannelRow(const std::uint8_t* source, std::uint8_t* destination, int count) {
+    for (int i = 0; i < count; ++i) destination[i] = source[4 * i];
+}

@@ -1,12 +1,7 @@
 #include "vector/VectorArrays.h"
 
 #include <cstring>
-
-template <class T> static VectorStatus Zero(T* destination, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, destination)) return wrong;
-    std::memset(destination, 0, count * sizeof(T));
-    return VectorSuccess;
-}
+#include <functional>
 
 template <class T> static VectorStatus Move(const T* source, T* destination, int count) {
     if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
@@ -30,8 +25,8 @@ static VectorStatus MultiplyConstant(const T* source, T constant, T* destination
         destination, count, [=](T x) { return x * constant; }, source);
 }
 
-VectorStatus NVectorZeroFloat(float* destination, int count) { return Zero(destination, count); }
-VectorStatus NVectorZeroDouble(double* destination, int count) { return Zero(destination, count); }
+VectorStatus NVectorZeroFloat(float* destination, int count) { return NVectorZero(destination, count); }
+VectorStatus NVectorZeroDouble(double* destination, int count) { return NVectorZero(destination, count); }
 
 VectorStatus NVectorSetFloat(float value, float* destination, int count) {
     return NVectorSet(value, destination, count);
@@ -78,16 +73,14 @@ VectorStatus NVectorMultiplyConstantDoubleInPlace(double constant, double* data,
 }
 
 VectorStatus NVectorAddFloat(const float* a, const float* b, float* destination, int count) {
-    return ComputeEach(
-        destination, count, [](float x, float y) { return x + y; }, a, b);
+    return ComputeEach(destination, count, std::plus(), a, b);
 }
 VectorStatus NVectorAddFloatInPlace(const float* source, float* data, int count) {
     return NVectorAddFloat(data, source, data, count);
 }
 
 VectorStatus NVectorSubtractFloat(const float* a, const float* b, float* destination, int count) {
-    return ComputeEach(
-        destination, count, [](float x, float y) { return y - x; }, a, b);
+    return ComputeEach(destination, count, std::minus(), b, a);
 }
 VectorStatus NVectorSubtractFloatInPlace(const float* source, float* data, int count) {
     return NVectorSubtractFloat(source, data, data, count);

@@ -48,6 +48,10 @@ VectorStatus NVectorReverseFloatInPlace(float* data, int count);
 
 // The same for elements of any type.
 
+template <class T> VectorStatus NVectorZero(T* destination, int count) {
+    return ComputeEach(destination, count, [] { return T(0); });
+}
+
 template <class T> VectorStatus NVectorSet(T value, T* destination, int count) {
     return ComputeEach(destination, count, [=] { return value; });
 }

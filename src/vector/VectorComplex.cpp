@@ -31,11 +31,11 @@ VectorStatus NVectorMultiplyComplex(const float* a, const float* b, float* desti
 
 VectorStatus NVectorMagnitudeComplex(const float* source, float* destination, int count) {
     if (VectorLevel == NVectorLevel::SSE2)
-        return NVectorMagnitude<double>(AsComplex(source), destination, count);
+        return NVectorMagnitude<double>(destination, count, AsComplex(source));
     if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
     const int done =
         VectorLevel == NVectorLevel::AVX ? WriteMagnitudesInEights(source, destination, count) : 0;
-    NVectorMagnitude<float>(AsComplex(source) + done, destination + done, count - done);
+    NVectorMagnitude<float>(destination + done, count - done, AsComplex(source) + done);
     return VectorSuccess;
 }
 
@@ -62,14 +62,26 @@ static float Phase(float re, float im) {
     return std::isnan(re) ? width : angle;
 }
 
-VectorStatus NVectorPhaseComplex(const float* source, float* destination, int count) {
+static float Phase(NComplex<float> z) { return Phase(z.re, z.im); }
+
+static float ExactPhase(double re, double im) { return static_cast<float>(std::atan2(im, re)); }
+static float ExactPhase(NComplex<float> z) { return ExactPhase(z.re, z.im); }
+
+template <class... Parts>
+static VectorStatus ComputePhases(float* destination, int count, const Parts*... parts) {
     if (VectorLevel == NVectorLevel::SSE2)
         return ComputeEach(
-            destination, count,
-            [](NComplex<float> z) { return static_cast<float>(std::atan2(double(z.im), double(z.re))); },
-            AsComplex(source));
+            destination, count, [](Parts... z) { return ExactPhase(z...); }, parts...);
     const VectorStatus status = ComputeEach(
-        destination, count, [](NComplex<float> z) { return Phase(z.re, z.im); }, AsComplex(source));
+        destination, count, [](Parts... z) { return Phase(z...); }, parts...);
     _MM_SET_EXCEPTION_STATE(_MM_GET_EXCEPTION_STATE() & ~(_MM_EXCEPT_INVALID | _MM_EXCEPT_UNDERFLOW));
     return status;
+}
+
+VectorStatus NVectorPhaseComplex(const float* source, float* destination, int count) {
+    return ComputePhases(destination, count, AsComplex(source));
+}
+
+VectorStatus NVectorPhaseSplitFloat(const float* re, const float* im, float* destination, int count) {
+    return ComputePhases(destination, count, re, im);
 }

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "vector/NComplex.h"
-#include "vector/ScaledInteger.h"
 #include "vector/VectorLoop.h"
 
 // Complex arrays are pairs of real and imaginary part; the count is that of pairs.
@@ -13,21 +12,15 @@ VectorStatus NVectorMagnitudeComplex(const float* source, float* destination, in
 
 /** The angle in radians, from -pi to pi. */
 VectorStatus NVectorPhaseComplex(const float* source, float* destination, int count);
-
-// The same for other types and for parts that stand in two arrays. All compute in a type of the caller's
-// choice.
+/** The same for parts in two arrays. */
+VectorStatus NVectorPhaseSplitFloat(const float* re, const float* im, float* destination, int count);
 
 template <class Real> Real Magnitude(Real re, Real im) { return std::sqrt(re * re + im * im); }
+template <class Real, class T> Real Magnitude(NComplex<T> z) { return Magnitude<Real>(z.re, z.im); }
 
-template <class Real, class T, class Result>
-VectorStatus NVectorMagnitude(const NComplex<T>* source, Result* destination, int count) {
+/** For numbers of any type, whose parts may stand in two arrays. Computes in `Real`. */
+template <class Real, class Result, class... Parts>
+VectorStatus NVectorMagnitude(Result* destination, int count, const Parts*... parts) {
     return ComputeEach(
-        destination, count, [](NComplex<T> z) { return static_cast<Result>(Magnitude<Real>(z.re, z.im)); },
-        source);
-}
-
-template <class Real, class T, class Result>
-VectorStatus NVectorMagnitude(const T* re, const T* im, Result* destination, int count) {
-    return ComputeEach(
-        destination, count, [](T x, T y) { return static_cast<Result>(Magnitude<Real>(x, y)); }, re, im);
+        destination, count, [](Parts... z) { return static_cast<Result>(Magnitude<Real>(z...)); }, parts...);
 }

@@ -12,12 +12,12 @@ VectorStatus NVectorConvertInt32ToFloat(const std::int32_t* source, float* desti
 /** IEEE 754 binary16 */
 using NHalf = _Float16;
 
-template <class To> To Round(double value, NRounding rounding) {
+template <class To> To RoundTo(double value, NRounding rounding) {
     if constexpr (std::numeric_limits<To>::is_integer) return ToInteger<To>(value, rounding);
     return static_cast<To>(value);
 }
 
-template <> inline NHalf Round(double value, NRounding rounding) {
+template <> inline NHalf RoundTo(double value, NRounding rounding) {
     const auto nearest = static_cast<NHalf>(value);
     const auto bits = std::bit_cast<std::uint16_t>(nearest);
     if (rounding == NRounding::ToNearest)
@@ -32,6 +32,6 @@ VectorStatus NVectorConvert(const From* source, To* destination, int count,
                             NRounding rounding = NRounding::ToNearest, int scale = 0) {
     const double multiplier = ScaleMultiplier(scale);
     return ComputeEach(
-        destination, count, [=](From x) { return Round<To>(static_cast<double>(x) * multiplier, rounding); },
-        source);
+        destination, count,
+        [=](From x) { return RoundTo<To>(static_cast<double>(x) * multiplier, rounding); }, source);
 }

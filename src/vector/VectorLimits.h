@@ -41,9 +41,11 @@ template <class T>
 VectorStatus NVectorReplaceOutside(const T* source, T* destination, int count, T lowLevel, T lowValue,
                                    T highLevel, T highValue) {
     return ComputeEach(
-        destination, count, [=](T x) { return x > highLevel   ? highValue
-                                              : lowLevel <= x ? x
-                                                              : lowValue; },
+        destination, count,
+        [=](T x) {
+            if (x > highLevel) return highValue;
+            return lowLevel <= x ? x : lowValue;
+        },
         source);
 }
 
@@ -52,9 +54,7 @@ template <class T>
 VectorStatus NVectorLimitMagnitudeAbove(const T* source, T* destination, int count, T level) {
     const T lowest = -level;
     return ComputeEach(
-        destination, count, [=](T x) { return x < lowest  ? lowest
-                                              : x < level ? x
-                                                          : level; }, source);
+        destination, count, [=](T x) { return std::max(lowest, std::min(level, x)); }, source);
 }
 
 /** Moves elements between -level and level away from 0 to the nearer of the two. */
@@ -93,7 +93,7 @@ VectorStatus NVectorReplaceAbove(const NComplex<T>* source, NComplex<T>* destina
 }
 
 /** Whole numbers drop their fraction once the bias is added. */
-template <class T> NComplex<T> Scale(NComplex<T> z, double factor, double bias) {
+template <class T> NComplex<T> ScaleParts(NComplex<T> z, double factor, double bias) {
     const auto scale = [=](T part) {
         if constexpr (!std::numeric_limits<T>::is_integer) return static_cast<T>(part * factor);
         const double magnitude = std::trunc(std::abs(part) * factor + bias);
@@ -112,7 +112,7 @@ VectorStatus NVectorLimitMagnitudeAbove(const NComplex<T>* source, NComplex<T>* 
         destination, count,
         [=](NComplex<T> z) {
             const double square = SquaredMagnitude(z);
-            return square > limit ? Scale(z, std::sqrt(limit / square), 1.25e-11) : z;
+            return square > limit ? ScaleParts(z, std::sqrt(limit / square), 1.25e-11) : z;
         },
         source);
 }
@@ -127,7 +127,7 @@ VectorStatus NVectorLimitMagnitudeBelow(const NComplex<T>* source, NComplex<T>* 
         [=](NComplex<T> z) -> NComplex<T> {
             const double square = SquaredMagnitude(z);
             if (square == 0) return {level, z.im};
-            return square < limit ? Scale(z, std::sqrt(limit / square), 1 - 4.2e-11) : z;
+            return square < limit ? ScaleParts(z, std::sqrt(limit / square), 1 - 4.2e-11) : z;
         },
         source);
 }

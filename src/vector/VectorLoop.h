@@ -32,22 +32,22 @@ VectorStatus ComputeEach(Result* destination, int count, Compute compute, const 
     return VectorSuccess;
 }
 
-constexpr int lanes = 32;  // with fewer, g++ makes no vectors of such loops
+inline constexpr int vectorLanes = 32;  // with fewer, g++ makes no vectors of such loops
 
 /** Any kind of sum of all elements, in an order of its own. The start counts once for each lane. */
 template <class T, class Combine> T Accumulate(const T* source, int count, T start, Combine combine) {
     return RunLoop([=] {
-        T sums[lanes];
+        T sums[vectorLanes];
         for (T& sum : sums) sum = start;
         int i = 0;
-        for (; i + lanes <= count; i += lanes)
-            for (int lane = 0; lane < lanes; ++lane)
+        for (; i + vectorLanes <= count; i += vectorLanes)
+            for (int lane = 0; lane < vectorLanes; ++lane)
                 sums[lane] = combine(AtAnyByte(source)[i + lane].value, sums[lane]);
         for (int lane = 0; i < count; ++i, ++lane)
             sums[lane] = combine(AtAnyByte(source)[i].value, sums[lane]);
 
 #pragma GCC unroll 8
-        for (int half = lanes / 2; half > 0; half /= 2)
+        for (int half = vectorLanes / 2; half > 0; half /= 2)
             for (int lane = 0; lane < half; ++lane) sums[lane] = combine(sums[half + lane], sums[lane]);
         return sums[0];
     });

@@ -1,68 +1,22 @@
 #include "vector/VectorReductions.h"
 
-#include <functional>
-
-#include "vector/VectorLoop.h"
-
-/** The element that beats all others. */
-template <class Beats, class T> static T FindExtreme(const T* source, int count) {
-    return Accumulate(source, count, AtAnyByte(source)->value,
-                      [](T x, T best) { return Beats()(x, best) ? x : best; });
-}
-
-/** Where a value of the array stands first. */
-template <class T> static int FindFirst(const T* source, int count, T value) {
-    const auto* elements = AtAnyByte(source);
-    return RunLoop([=] {
-        const auto countFrom = [=](int start) {
-            int found = 0;
-            for (int lane = 0; lane < lanes; ++lane) found += elements[start + lane].value == value;
-            return found;
-        };
-        int i = 0;
-        while (i + lanes <= count && !countFrom(i)) i += lanes;
-        while (elements[i].value != value) ++i;
-        return i;
-    });
-}
-
-template <class Beats, class T> static VectorStatus StoreExtreme(const T* source, int count, T* extreme) {
-    if (const VectorStatus wrong = CheckArguments(count, source, extreme)) return wrong;
-    *extreme = FindExtreme<Beats>(source, count);
-    return VectorSuccess;
-}
-
-template <class Beats, class T>
-static VectorStatus StoreExtremeAndIndex(const T* source, int count, T* extreme, int* index) {
-    const VectorStatus status = StoreExtreme<Beats>(source, count, extreme);
-    if (status || !index) return status;
-    const bool isNaN = *extreme != *extreme;
-    *index = isNaN ? 0 : FindFirst(source, count, *extreme);
-    return status;
-}
-
 VectorStatus NVectorMaxFloat(const float* source, int count, float* maximum) {
-    return StoreExtreme<std::greater<>>(source, count, maximum);
+    return NVectorExtreme<std::greater<>>(source, count, maximum);
 }
 VectorStatus NVectorMaxDouble(const double* source, int count, double* maximum) {
-    return StoreExtreme<std::greater<>>(source, count, maximum);
+    return NVectorExtreme<std::greater<>>(source, count, maximum);
 }
 VectorStatus NVectorMinFloat(const float* source, int count, float* minimum) {
-    return StoreExtreme<std::less<>>(source, count, minimum);
+    return NVectorExtreme<std::less<>>(source, count, minimum);
 }
-
 VectorStatus NVectorMinMaxFloat(const float* source, int count, float* minimum, float* maximum) {
-    if (const VectorStatus wrong = CheckArguments(count, source, minimum, maximum)) return wrong;
-    *minimum = FindExtreme<std::less<>>(source, count);
-    *maximum = FindExtreme<std::greater<>>(source, count);
-    return VectorSuccess;
+    return NVectorMinMax(source, count, minimum, maximum);
 }
-
 VectorStatus NVectorMaxIndexFloat(const float* source, int count, float* maximum, int* index) {
-    return StoreExtremeAndIndex<std::greater<>>(source, count, maximum, index);
+    return NVectorExtreme<std::greater<>>(source, count, maximum, index);
 }
 VectorStatus NVectorMinIndexFloat(const float* source, int count, float* minimum, int* index) {
-    return StoreExtremeAndIndex<std::less<>>(source, count, minimum, index);
+    return NVectorExtreme<std::less<>>(source, count, minimum, index);
 }
 
 static float DotProductInEights(const float* a, const float* b, int count) {

@@ -1,6 +1,9 @@
 #pragma once
 
-#include "vector/VectorStatus.h"
+#include <functional>
+
+#include "vector/NComplex.h"
+#include "vector/VectorLoop.h"
 
 // Arrays may begin at any byte. A NaN is neither the largest nor the smallest element unless it is the first:
 // then it is both.
@@ -15,3 +18,57 @@ VectorStatus NVectorMaxIndexFloat(const float* source, int count, float* maximum
 VectorStatus NVectorMinIndexFloat(const float* source, int count, float* minimum, int* index);
 
 VectorStatus NVectorDotProductFloat(const float* a, const float* b, int count, float* result);
+
+// The same for elements of any type.
+
+/** The element that beats all others. */
+template <class Beats, class T> T FindExtreme(const T* source, int count) {
+    return Accumulate(source, count, AtAnyByte(source)->value,
+                      [](T x, T best) { return Beats()(x, best) ? x : best; });
+}
+
+/** Where a value of the array stands first. */
+template <class T> int FindFirst(const T* source, int count, T value) {
+    const auto* elements = AtAnyByte(source);
+    return RunLoop([=] {
+        const auto countFrom = [=](int start) {
+            int found = 0;
+            for (int lane = 0; lane < vectorLanes; ++lane) found += elements[start + lane].value == value;
+            return found;
+        };
+        int i = 0;
+        while (i + vectorLanes <= count && !countFrom(i)) i += vectorLanes;
+        while (elements[i].value != value) ++i;
+        return i;
+    });
+}
+
+/** `Beats` is std::greater<> for the largest element, std::less<> for the smallest. */
+template <class Beats, class T>
+VectorStatus NVectorExtreme(const T* source, int count, T* extreme, int* index = nullptr) {
+    if (const VectorStatus wrong = CheckArguments(count, source, extreme)) return wrong;
+    *extreme = FindExtreme<Beats>(source, count);
+    const bool isNaN = *extreme != *extreme;
+    if (index) *index = isNaN ? 0 : FindFirst(source, count, *extreme);
+    return VectorSuccess;
+}
+
+template <class T> VectorStatus NVectorMinMax(const T* source, int count, T* minimum, T* maximum) {
+    if (const VectorStatus wrong = CheckArguments(count, source, minimum, maximum)) return wrong;
+    *minimum = FindExtreme<std::less<>>(source, count);
+    *maximum = FindExtreme<std::greater<>>(source, count);
+    return VectorSuccess;
+}
+
+/** The same number, real or complex, with parts of another type. */
+template <class Part, class T> Part MadeOf(T x) { return static_cast<Part>(x); }
+template <class Part, class T> NComplex<Part> MadeOf(NComplex<T> z) { return NComplex<Part>(z); }
+
+/** Multiplies and adds in numbers of type `Part`, or in complex numbers made of it. */
+template <class Part, class A, class B, class Result>
+VectorStatus NVectorDotProduct(const A* a, const B* b, int count, Result* result) {
+    if (const VectorStatus wrong = CheckArguments(count, a, b, result)) return wrong;
+    *result = {};
+    for (int i = 0; i < count; ++i) *result = *result + MadeOf<Part>(a[i]) * MadeOf<Part>(b[i]);
+    return VectorSuccess;
+}

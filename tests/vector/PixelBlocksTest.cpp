@@ -39,3 +39,29 @@ TEST(PixelBlocks, RefuseWithoutWriting) {
     EXPECT_EQ(NVectorCopyPixelBlock(&colour, 4, &pixel, 4, {1, 0}), VectorBadLength);
     EXPECT_EQ(pixel, 1);
 }
+
+TEST(PixelRows, ChangeSelectedPixelsOnly) {
+    using Pixel = std::array<std::uint8_t, 3>;
+    const Pixel old = {1, 2, 3}, value = {7, 8, 9};
+    const std::vector<std::uint8_t> mask = {0, 1, 255, 0, 0, 4, 0};
+    const std::vector<Pixel> values(7, value), expected = {old, value, value, old, old, value, old};
+    std::vector<Pixel> filled(7, old), copied(7, old);
+    NVectorSetRowMasked(value, filled.data(), 7, mask.data());
+    NVectorCopyRowMasked(values.data(), copied.data(), 7, mask.data());
+    EXPECT_EQ(filled, expected);
+    EXPECT_EQ(copied, expected);
+}
+
+TEST(PixelRows, CopyChannels) {
+    using Pixel = std::array<std::uint8_t, 4>;
+    std::vector<Pixel> row(2, Pixel{1, 2, 3, 4});
+    const std::vector<Pixel> colours(2, Pixel{5, 6, 7, 8});
+    NVectorCopyRowFirstThree(colours.data(), row.data(), 2);
+    EXPECT_EQ(row, (std::vector<Pixel>(2, {5, 6, 7, 4})));
+
+    std::uint8_t alpha[] = {20, 30};
+    NVectorInsertChannelRow(alpha, &row[0][3], 2);
+    EXPECT_EQ(row, (std::vector<Pixel>{{5, 6, 7, 20}, {5, 6, 7, 30}}));
+    NVectorExtractChannelRow(&row[0][1], alpha, 2);
+    EXPECT_EQ(alpha[0] + alpha[1], 12);
+}

@@ -88,3 +88,15 @@ TEST(VectorComplex, RefuseWithoutWriting) {
     EXPECT_EQ(NVectorPhaseComplex(pair, &result, 0), VectorBadLength);
     EXPECT_EQ(result, 7);
 }
+
+TEST(VectorComplex, PartsMayStandApart) {
+    const double re[] = {3, -1}, im[] = {4, 0};
+    double lengths[2];
+    NVectorMagnitude<double>(lengths, 2, re, im);
+    EXPECT_EQ(lengths[0] + lengths[1], 6);
+
+    const float x = -1, y = -1;
+    float angle;
+    EXPECT_EQ(NVectorPhaseSplitFloat(&x, &y, &angle, 1), VectorSuccess);
+    EXPECT_NEAR(angle, -2.35619450f, 6e-7);
+}

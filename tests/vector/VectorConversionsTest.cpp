@@ -60,3 +60,31 @@ TEST(VectorConversions, NumbersBecomeIntegersWithinTheirRange) {
     EXPECT_EQ(Convert<std::int32_t>(3.0f, round, 1), 2);
     EXPECT_EQ(Convert<std::int32_t>(3.0f, round, -2), 12);
 }
+
+static std::uint16_t HalfBits(float x, NRounding rounding = NRounding::ToNearest) {
+    return std::bit_cast<std::uint16_t>(Convert<NHalf>(x, rounding));
+}
+
+TEST(VectorConversions, HalvesAreRoundedOrCut) {
+    constexpr auto truncate = NRounding::TowardZero;
+    EXPECT_EQ(HalfBits(65520), 0x7C00);
+    EXPECT_EQ(HalfBits(65520, truncate), 0x7BFF);
+    EXPECT_EQ(HalfBits(1.00146484375f), 0x3C02);
+    EXPECT_EQ(HalfBits(1.00146484375f, truncate), 0x3C01);
+    EXPECT_EQ(HalfBits(-5.96e-8f), 0x8001);
+    EXPECT_EQ(HalfBits(-5.96e-8f, truncate), 0x8000);
+    EXPECT_EQ(HalfBits(INFINITY, truncate), 0x7C00);
+    EXPECT_EQ(HalfBits(-NAN), 0xFFFF);
+    EXPECT_EQ(HalfBits(NAN, truncate), 0x7E00);
+    EXPECT_EQ(Convert<std::int16_t>(std::bit_cast<NHalf>(std::uint16_t{0x7C00}), truncate, 2000), 32767);
+}
+
+TEST(VectorConversions, HalvesSurviveTheWayThroughFloats) {
+    for (int bits = 0; bits < 0x10000; ++bits) {
+        const auto half = std::bit_cast<NHalf>(static_cast<std::uint16_t>(bits));
+        const float value = Convert<float>(half);
+        if (std::isnan(value)) continue;
+        ASSERT_EQ(HalfBits(value), bits);
+        ASSERT_EQ(HalfBits(value, NRounding::TowardZero), bits);
+    }
+}

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <gtest/gtest.h>
 #include <limits>
 
@@ -90,4 +91,32 @@ TEST(VectorReductions, RefuseWithoutWriting) {
     EXPECT_EQ(NVectorDotProductFloat(&source, nullptr, 0, &result), VectorNullPointer);
     EXPECT_EQ(NVectorDotProductFloat(&source, &source, 0, &result), VectorBadLength);
     EXPECT_EQ(result, 7);
+}
+
+TEST(VectorReductions, TakeElementsOfAnyType) {
+    const std::uint8_t bytes[] = {200, 3, 250};
+    std::uint8_t least, most;
+    NVectorMinMax(bytes, 3, &least, &most);
+    EXPECT_EQ(least, 3);
+    EXPECT_EQ(most, 250);
+
+    const double doubles[] = {1, -5, 7, 7};
+    double largest;
+    int index;
+    NVectorExtreme<std::greater<>>(doubles, 4, &largest, &index);
+    EXPECT_EQ(largest, 7);
+    EXPECT_EQ(index, 2);
+
+    const std::int16_t lowest[] = {-32768, -32768};
+    std::int64_t sum;
+    NVectorDotProduct<std::int64_t>(lowest, lowest, 2, &sum);
+    EXPECT_EQ(sum, std::int64_t{1} << 31);
+
+    const float reals[] = {2, 3};
+    const NComplex<float> numbers[] = {{1, 2}, {3, 4}};
+    NComplex<double> complexSum;
+    NVectorDotProduct<double>(reals, numbers, 2, &complexSum);
+    EXPECT_EQ(complexSum, (NComplex<double>{11, 16}));
+    NVectorDotProduct<double>(numbers, numbers, 2, &complexSum);
+    EXPECT_EQ(complexSum, (NComplex<double>{-10, 28}));
 }
