@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <condition_variable>
 #include <mutex>
 
@@ -11,12 +10,7 @@ class NSemaphore final : public NSynchronizer {
 public:
     int Acquire(std::uint32_t timeoutMs = noLimit) override {
         std::unique_lock guard(mutex_);
-        const auto isSignalled = [this] { return count_ > 0; };
-        if (timeoutMs == noLimit) {
-            signal_.wait(guard, isSignalled);
-        } else if (!signal_.wait_for(guard, std::chrono::milliseconds(timeoutMs), isSignalled)) {
-            return 1;
-        }
+        if (!signal_.wait_until(guard, Deadline(timeoutMs), [this] { return count_ > 0; })) return 1;
         --count_;
         return 0;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 
 /** What code can wait for. Modules hand such objects to each other, so the two functions keep this order. */
@@ -10,6 +11,13 @@ public:
     /** 0 once the caller holds it, anything else when the time ran out. */
     virtual int Acquire(std::uint32_t timeoutMs = noLimit) = 0;
     virtual void Release() = 0;
+
+    /** When so many milliseconds are over. */
+    static std::chrono::steady_clock::time_point Deadline(std::uint32_t timeoutMs) {
+        using std::chrono::steady_clock;
+        if (timeoutMs == noLimit) return steady_clock::time_point::max();
+        return steady_clock::now() + std::chrono::milliseconds(timeoutMs);
+    }
 
 protected:
     ~NSynchronizer() = default;

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <condition_variable>
+#include <list>
+#include <mutex>
+#include <thread>
+
+#include "core/NObject.h"
+#include "core/NSynchronizer.h"
+
+/**
+ * Many threads may share it, or one has it for itself. Who holds it in either way may share it again at once;
+ * others wait for all who want it exclusively. A thread that shares it may ask for it exclusively as well:
+ * when several do, they come one after the other, so it reads again what it read before.
+ */
+class NERWLock : public NObject {
+public:
+    enum Mode { Shared, Exclusive };
+
+    /** 0 once the caller holds it, 1 when the time ran out. Each hold is released in its own mode. */
+    int Acquire(Mode mode, std::uint32_t timeoutMs = NSynchronizer::noLimit);
+    void Release(Mode mode);
+
+private:
+    struct Holder {
+        std::thread::id thread;  // none when the place is free
+        int holds[2] = {};       // for each mode
+        bool waitsToWrite = false;
+    };
+
+    Holder& Caller();
+    bool IsOpenTo(const Holder& caller, Mode mode) const;
+    void Settle(Holder& caller);
+
+    std::mutex mutex_;
+    std::condition_variable changed_;
+    std::list<Holder> holders_;
+};
+
+/** Holds a lock until the end of the block. Throws when it cannot have it in time. */
+class NScopedSyncLock {
+public:
+    /** Without a lock there is nothing to hold. */
+    NScopedSyncLock(NERWLock* lock, NERWLock::Mode mode, std::uint32_t timeoutMs = NSynchronizer::noLimit);
+    ~NScopedSyncLock() {
+        if (lock_) lock_->Release(mode_);
+    }
+
+    NScopedSyncLock(const NScopedSyncLock&) = delete;
+    NScopedSyncLock& operator=(const NScopedSyncLock&) = delete;
+
+private:
+    NERWLock* lock_;
+    NERWLock::Mode mode_;
+};

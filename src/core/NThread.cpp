@@ -1,0 +1,85 @@
+#include "core/NThread.h"
+
+#include <future>
+#include <pthread.h>
+#include <sys/resource.h>
+#include <system_error>
+
+/** Sets the calling thread's priority, from that of the thread that started it. */
+static bool SetOwnPriority(NThread::Priority priority) {
+    constexpr int niceness[] = {19, 10, 5, 0, -5, -10, -20};
+    const sched_param none = {};
+    pthread_setschedparam(pthread_self(), SCHED_OTHER, &none);  // never that of the host's audio thread
+    const int inherited = getpriority(PRIO_PROCESS, 0);
+    return setpriority(PRIO_PROCESS, 0, inherited + niceness[static_cast<int>(priority)]) == 0;
+}
+
+void NThread::Start(Priority priority) {
+    const std::lock_guard guard(startStopMutex_);
+    if (!WaitFor(0)) return;
+    isStopRequested_ = false;
+    exitCode_ = noExitCode;
+
+    std::promise<bool> hasPriority;
+    std::future<bool> answer = hasPriority.get_future();
+    try {
+        thread_ = std::thread([this, priority, hasPriority = std::move(hasPriority)]() mutable {
+            const bool isReady = SetOwnPriority(priority);
+            hasPriority.set_value(isReady);
+            if (isReady) Run();
+            endSignal_.Release();
+        });
+    } catch (const std::system_error&) {
+        throw NException(NTranslate("Could not create system thread."));
+    }
+    if (answer.get()) return;
+    WaitFor();
+    throw NException(NTranslate("Could not set thread priority."));
+}
+
+void NThread::Stop() {
+    const std::lock_guard guard(startStopMutex_);
+    if (!thread_.joinable()) return;
+    RequestStop();
+    WaitFor();
+}
+
+void NThread::RequestStop() {
+    isStopRequested_ = true;
+    Wake();
+}
+
+bool NThread::WaitFor(std::uint32_t timeoutMs) {
+    const std::lock_guard guard(startStopMutex_);
+    if (!thread_.joinable()) return true;
+    if (endSignal_.Acquire(timeoutMs) != 0) return false;
+    thread_.join();
+    return true;
+}
+
+void NThread::Sleep(std::uint32_t timeoutMs) {
+    const bool isWoken = wakeSignal_.Acquire(timeoutMs) == 0;
+    if (isWoken && staysAwake) Wake();
+}
+
+void NThread::Run() {
+    if (StopRequested()) return;
+    NGuard("NThread::Thread", [&] { exitCode_ = Thread(); });
+    NGuard("NThread::Run", [&] {
+        OnThreadFinished();
+        if (!completionProcessor) return;
+        OnThreadNotify.Post(*completionProcessor, {.thread = this});
+        completionProcessor->Wake();
+    });
+}
+
+void NStartLooseThread(std::unique_ptr<NThread> thread) {
+    static std::mutex mutex;
+    static std::vector<std::unique_ptr<NThread>> threads;
+    const std::lock_guard guard(mutex);
+    std::erase_if(threads, [](const auto& started) { return started->WaitFor(0); });
+    threads.push_back(std::move(thread));
+    threads.back()->Start();
+}
+
+void NSleep(std::uint32_t timeMs) { std::this_thread::sleep_for(std::chrono::milliseconds(timeMs)); }

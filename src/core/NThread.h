@@ -1,0 +1,78 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <mutex>
+#include <thread>
+
+#include "core/NEnumNames.h"
+#include "core/NEvent.h"
+#include "core/NSemaphore.h"
+
+class NThread;
+
+struct NOnThreadNotifyParams {
+    NEventProcessor* sender = nullptr;
+    NThread* thread = nullptr;
+};
+
+/**
+ * A thread whose body runs until it is done or asked to stop. Each derived destructor begins with Stop(),
+ * before any member goes that the body uses.
+ */
+class NThread : public NObject {
+public:
+    enum class Priority { Idle, Lowest, Low, Normal, High, Highest, Critical };
+    static constexpr int noExitCode = -2;
+
+    ~NThread() override { Stop(); }
+
+    /** Does nothing while it runs. Priorities above normal need rights, without which it throws. */
+    void Start(Priority priority = Priority::Normal);
+
+    /** Asks the body to end, wakes it and waits for it. Not for the body itself. */
+    void Stop();
+    void RequestStop();
+
+    /** Ends the sleep of the body, or its next one. */
+    void Wake() { wakeSignal_.Release(); }
+
+    /** False when the time ran out. */
+    bool WaitFor(std::uint32_t timeoutMs = NSynchronizer::noLimit);
+
+    /** What the body returned, once it has. */
+    int ExitCode() const { return exitCode_; }
+
+    /** Is posted there when the body has ended. */
+    NEvent<NOnThreadNotifyParams> OnThreadNotify;
+    NEventProcessor* completionProcessor = nullptr;
+
+protected:
+    virtual int Thread() { return 0; }
+    virtual void OnThreadFinished() {}
+
+    bool StopRequested() const { return isStopRequested_; }
+    void Sleep(std::uint32_t timeoutMs);
+
+    bool staysAwake = false;  // one Wake ends all sleeps from then on
+
+private:
+    void Run();
+
+    std::recursive_mutex startStopMutex_;
+    std::thread thread_;
+    std::atomic<bool> isStopRequested_ = false;
+    std::atomic<int> exitCode_ = noExitCode;
+    NSemaphore wakeSignal_;
+    NSemaphore endSignal_;
+};
+
+template <>
+inline constexpr const char* NEnumNames<NThread::Priority>[] = {"Idle", "Lowest",  "Low",     "Normal",
+                                                                "High", "Highest", "Critical"};
+
+/** Starts a thread that nobody waits for. It is deleted with the next such start after its end, and stopped
+ * when the library is closed. */
+void NStartLooseThread(std::unique_ptr<NThread> thread);
+
+void NSleep(std::uint32_t timeMs);
