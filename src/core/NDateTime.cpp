@@ -48,9 +48,15 @@ NDateTime NDateTime::Parse(NString text) {
     return result;
 }
 
-void NDateTime::ParseDate(const NString& text) { NFormatParser(dateFormat, text) >> year >> month >> day; }
+void NDateTime::ParseDate(const NString& text) {
+    year = 1980;
+    month = day = 1;
+    NFormatParser(dateFormat, text) >> year >> month >> day;
+}
 
 void NDateTime::ParseTime(const NString& text) {
+    hour = minute = second = 0;
+    microseconds = 0;
     NFormatParser(fractionFormat, text) >> hour >> minute >> second >> microseconds;
 }
 

@@ -7,7 +7,7 @@ struct NDateTime {
     static NDateTime LocalTime();
     static NDateTime SystemTime();
 
-    /** Reads "2013-06-17 08:30:05.250000"; what is missing at the end of either half keeps its default. */
+    /** Reads "2013-06-17 08:30:05.250000". Either half may end early; the rest is as in a new object. */
     static NDateTime Parse(NString text);
     void ParseDate(const NString& text);
     void ParseTime(const NString& text);

@@ -2,8 +2,7 @@
 
 #include "core/NString.h"
 
-/** The one exception of the library: a clear English sentence, and a code where callers may ask for the kind.
- */
+/** The one exception of the library: a clear English sentence, and a code where callers ask for the kind. */
 class NException {
 public:
     explicit NException(NString message, int code = 0) : message_(std::move(message)), code_(code) {}

@@ -13,8 +13,7 @@ class NFormatParser {
 public:
     NFormatParser(const NString& pattern, const NString& text);
 
-    /** So many placeholders were filled. A number of up to 32 bits that is none takes away those from it on.
-     */
+    /** How many placeholders are filled. Reading one that holds no number takes it away with those behind. */
     int Count() const { return count_; }
 
     template <std::integral Integer> NFormatParser& operator>>(Integer& value) {

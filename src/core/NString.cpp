@@ -11,7 +11,6 @@
 #include <cstring>
 #include <new>
 
-#include "core/NCompare.h"
 #include "core/NException.h"
 #include "core/NHex.h"
 #include "core/NStringList.h"
@@ -272,6 +271,7 @@ NStringList NString::Split(const NString& separator) const {
 
 void NString::Insert(int position, const NString& text) {
     if (&text == this) return Insert(position, NString(text));
+    position = std::clamp(position, 0, length_);
     char16_t* oldEnd = Extend(text.length_);
     char16_t* place = Units() + position;
     std::copy_backward(place, oldEnd, Units() + length_);

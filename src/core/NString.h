@@ -52,8 +52,7 @@ public:
     static NString FromDouble(double value, int decimals);
     [[gnu::format(printf, 1, 2)]] static NString Printf(const char* format, ...);
 
-    /** The number that the text begins with, 0 without one. `consumed` receives how many characters it took.
-     */
+    /** The number that the text begins with, or 0. `consumed` receives how many characters it took. */
     std::int64_t ToInteger(int base = 10, int* consumed = nullptr) const;
     double ToDouble() const;
 
@@ -79,8 +78,7 @@ public:
     /** Equal to the letter. Names are compared with CompareNoCase. */
     friend bool operator==(const NString& a, const NString& b);
 
-    /** Below, at or above 0 as `a` sorts before, with or after `b`. Capitals and accents make no difference.
-     */
+    /** Below, at or above 0 as `a` sorts before, with or after `b`, whatever their capitals and accents. */
     static int CompareNoCase(const NString& a, const NString& b) { return CompareNoCase(a, 0, b, 0, toEnd); }
     static int CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count);
     /** The same, but capitals make a difference. */

@@ -93,6 +93,7 @@ TEST(NString, ComparesNamesWithoutCaseAndAccents) {
     }
     EXPECT_EQ(NString::CompareNoCase("xab", 1, "abd", 0, 2), 0);
     EXPECT_EQ(NString::CompareNoCase("a", 0, "b", 0, 0), 0);
+    EXPECT_EQ(NString::CompareNoAccent(u"\u00C9", "e"), 'E' - 'e');
 }
 
 TEST(NString, FindsAndCuts) {
