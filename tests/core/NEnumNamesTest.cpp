@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "core/NEnumNames.h"
+#include "core/NThread.h"
 #include "dsp/NEnvelopePointType.h"
 #include "dsp/NFilterType.h"
 #include "dsp/NLoudnessSourceType.h"
@@ -52,6 +53,7 @@ TEST(NEnumNames, EveryNameInCapitalsGivesItsValue) {
     ExpectNames(6, NNoteControllerMode::SwitchAllOctaves, "Switch (all octaves)");
     ExpectNames(3, NEditorMode::Buttons, "Buttons");
     ExpectNames(8, NChannelMode::Surround, "Surround");
+    ExpectNames(7, NThread::Priority::Critical, "Critical");
     ExpectNames(142, static_cast<NLocale::Language>(141), "Nynorsk");
     ExpectNames(241, static_cast<NLocale::Country>(240), "Zimbabwe");
 }
