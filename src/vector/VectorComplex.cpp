@@ -39,7 +39,7 @@ VectorStatus NVectorMagnitudeComplex(const float* source, float* destination, in
     return VectorSuccess;
 }
 
-/** Within 3e-7 of the true angle. */
+/** Within 4e-7 of the true angle. */
 static float Phase(float re, float im) {
     constexpr float pi = 3.14159274f, infinity = std::numeric_limits<float>::infinity();
     const float width = std::abs(re), height = std::abs(im);
