@@ -11,10 +11,16 @@
 
 namespace {
 
-constexpr bool IsFirstHalf(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
-constexpr bool IsSecondHalf(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
+constexpr bool IsFirstHalf(char32_t unit) { return (unit & 0xFFFFFC00) == 0xD800; }
+constexpr bool IsSecondHalf(char32_t unit) { return (unit & 0xFFFFFC00) == 0xDC00; }
 
 std::string_view UpToZero(std::string_view bytes) { return bytes.substr(0, bytes.find('\0')); }
+
+bool IsASCII(std::string_view bytes) {
+    char bits = 0;
+    for (const char byte : bytes) bits |= byte;
+    return (bits & 0x80) == 0;
+}
 
 template <class Put> void ForEachUnit(const NString& text, Put put) {
     text.Read([&](auto characters) {
@@ -40,67 +46,74 @@ public:
     NString GetName() const override { return "utf8"; }
 
     NString Decode(std::string_view bytes) const override {
-        NString text;
-        NStringBuilder builder(text);
-        for (bytes = UpToZero(bytes); !bytes.empty();) DecodeNext(bytes, builder);
-        builder.Flush();
-        return text;
+        bytes = UpToZero(bytes);
+        if (IsASCII(bytes)) return NString::Copy(bytes);
+
+        std::u16string text(bytes.size(), 0);
+        char16_t* end = text.data();
+        while (!bytes.empty()) end = DecodeNext(bytes, end);
+        return NString::Copy(std::u16string_view(text.data(), end));
     }
 
     void Encode(const NString& text, std::string& bytes) const override {
-        char16_t firstHalf = 0;
-        ForEachUnit(text, [&](char16_t unit) {
-            if (const char16_t first = std::exchange(firstHalf, 0)) {
-                if (IsSecondHalf(unit)) Append(0x10000 + ((first - 0xD800) << 10) + (unit - 0xDC00), bytes);
-                return;
-            }
-            if (IsFirstHalf(unit)) firstHalf = unit;
-            if (!IsFirstHalf(unit) && !IsSecondHalf(unit)) Append(unit, bytes);
+        const std::size_t start = bytes.size();
+        bytes.resize(start + 3 * static_cast<std::size_t>(text.Length()));
+        char* end = bytes.data() + start;
+        text.Read([&](auto units) {
+            while (!units.empty()) end = EncodeNext(units, end);
         });
+        bytes.resize(end - bytes.data());
     }
 
 private:
     static constexpr char32_t byteOrderMark = 0xFEFF;
     static constexpr char16_t brokenCharacter = 0x0001;
 
-    /** Takes one character off the bytes. */
-    static void DecodeNext(std::string_view& bytes, NStringBuilder& text) {
-        const std::uint8_t first = Take(bytes);
+    template <class Text> static auto Take(Text& text) {
+        const auto first = text.front();
+        text.remove_prefix(1);
+        return first;
+    }
+
+    /** Both of these take one character off the text, write it and return where the next one goes. */
+    static char16_t* DecodeNext(std::string_view& bytes, char16_t* end) {
+        const auto first = static_cast<std::uint8_t>(Take(bytes));
         const int length = std::countl_one(first);
-        if (length == 0) return text.Add(first);
-        if (length == 1 || length > 4) return;
+        if (length == 0) return Put(end, first);
+        if (length == 1 || length > 4) return end;
 
         char32_t character = first & (0x7F >> length);
         for (int missing = length - 1; missing > 0; --missing) {
-            if (bytes.empty()) return;
-            const std::uint8_t next = Take(bytes);
-            if ((next & 0xC0) != 0x80) return text.Add(brokenCharacter);
+            if (bytes.empty()) return end;
+            const char next = Take(bytes);
+            if ((next & 0xC0) != 0x80) return Put(end, brokenCharacter);
             character = character << 6 | (next & 0x3F);
         }
-        if (character != byteOrderMark) Add(character, text);
+        if (character == byteOrderMark) return end;
+        if (character < 0x10000) return Put(end, character);
+        return Put(Put(end, 0xD800 + ((character - 0x10000) >> 10)), 0xDC00 + (character & 0x3FF));
     }
 
-    static std::uint8_t Take(std::string_view& bytes) {
-        const char byte = bytes.front();
-        bytes.remove_prefix(1);
-        return static_cast<std::uint8_t>(byte);
-    }
-
-    static void Add(char32_t character, NStringBuilder& text) {
-        if (character < 0x10000) return text.Add(static_cast<char16_t>(character));
-        text.Add(static_cast<char16_t>(0xD800 + ((character - 0x10000) >> 10)));
-        text.Add(static_cast<char16_t>(0xDC00 + (character & 0x3FF)));
-    }
-
-    static void Append(char32_t character, std::string& bytes) {
-        if (character < 0x80) {
-            bytes += static_cast<char>(character);
-            return;
+    template <class Text> static char* EncodeNext(Text& units, char* end) {
+        char32_t character = NString::Widen(Take(units));
+        if (character < 0x80) return Put(end, character);
+        if (IsSecondHalf(character)) return end;
+        if (IsFirstHalf(character)) {
+            const char16_t second = units.empty() ? u'\0' : NString::Widen(Take(units));
+            if (!IsSecondHalf(second)) return end;
+            character = 0x10000 + ((character - 0xD800) << 10) + (second - 0xDC00);
         }
+
         const int continuations = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
-        bytes += static_cast<char>((0xFF00 >> (continuations + 1)) | (character >> (6 * continuations)));
+        end = Put(end, (0xFF00 >> (continuations + 1)) | (character >> (6 * continuations)));
         for (int shift = 6 * (continuations - 1); shift >= 0; shift -= 6)
-            bytes += static_cast<char>(0x80 | ((character >> shift) & 0x3F));
+            end = Put(end, 0x80 | ((character >> shift) & 0x3F));
+        return end;
+    }
+
+    template <class Unit> static Unit* Put(Unit* end, char32_t unit) {
+        *end = static_cast<Unit>(unit);
+        return end + 1;
     }
 };
 

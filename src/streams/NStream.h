@@ -14,9 +14,7 @@ class NStream : public NObject {
 public:
     virtual void Write(NBytes bytes);
 
-    /** Reads what is at hand, up to the size of the buffer. Returns the part that it filled: empty at the
-     * end.
-     */
+    /** Reads what is at hand and fits. Returns the part of the buffer that it filled: none at the end. */
     virtual NWritableBytes Read(NWritableBytes buffer);
 
     /** Where a stream can only be read, this reads on to the place. */

@@ -43,8 +43,9 @@ private:
     }
 
     NString Take(std::size_t length) {
-        NString line = codec_->Decode(Unread().substr(0, length));
-        if (line.Find(u'\r') >= 0) line.Replace(u'\r', "");
+        const std::string_view bytes = Unread().substr(0, length);
+        NString line = codec_->Decode(bytes);
+        if (bytes.find('\r') != std::string_view::npos) line.Replace(u'\r', "");
         position_ += length;
         return line;
     }

@@ -4,8 +4,7 @@
 #include "streams/NEncoding.h"
 #include "streams/NStream.h"
 
-/** Writes texts to a stream, in larger pieces. Flush it to hear of failures: the destructor keeps quiet.
- */
+/** Writes texts to a stream in larger pieces. Flush it in the end: the destructor keeps failures quiet. */
 class NStreamWriter {
 public:
     NStreamWriter(NStream& stream, const NEncoding::Codec& codec) : stream_(stream), codec_(codec) {}
@@ -26,8 +25,8 @@ public:
 
     /** Writes what still waits. */
     void Flush() {
-        const std::string waiting = std::exchange(bytes_, {});
-        if (!waiting.empty()) stream_.Write(NBytesOf(waiting));
+        if (!bytes_.empty()) stream_.Write(NBytesOf(bytes_));
+        bytes_.clear();
     }
 
 private:

@@ -5,6 +5,7 @@
 #include "streams/NMemoryStream.h"
 #include "streams/NStreamReader.h"
 #include "streams/NStreamWriter.h"
+#include "tests/Fuzz.h"
 #include "tests/Texts.h"
 
 using namespace std::literals;
@@ -190,4 +191,24 @@ TEST(NStreamReader, ChangesTheCodecFromTheNextLineOn) {
     reader.SetCodec(NEncoding::GetCodec(""));
     reader.ReadLine(line);
     EXPECT_EQ(line, "\xC3\xA9");
+}
+
+TEST(NStreamReader, ReadsDamagedTextsAlikeInAllPieces) {
+    const std::vector<std::string> inputs = {"a\xC3\xA9\xE2\x82\xAC\r\n\xF0\x9F\x98\x80z\nlast"s,
+                                             "\xFF\xFE"
+                                             "a\0\r\0\n\0\xE9\0\0\xD8"s};
+    Fuzz(inputs, [](const std::string& input) {
+        for (const NString name : {"", "utf-8", "utf-16", "koi8-r"}) {
+            const NEncoding::Codec& codec = NEncoding::GetCodec(name);
+            NMemoryStream stream = StreamOf(input), sameStream = StreamOf(input);
+            NStreamReader reader(stream, codec), bytewise(sameStream, codec, 1);
+            NString line, sameLine;
+            while (reader.ReadLine(line)) {
+                ASSERT_TRUE(bytewise.ReadLine(sameLine));
+                ASSERT_EQ(line, sameLine);
+                codec.Encode(line);
+            }
+            ASSERT_FALSE(bytewise.ReadLine(sameLine));
+        }
+    });
 }

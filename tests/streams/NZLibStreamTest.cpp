@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 #include <random>
 
+#include "streams/NHexaStream.h"
 #include "streams/NMemoryStream.h"
 #include "streams/NZLibStream.h"
+#include "tests/Fuzz.h"
 #include "tests/Texts.h"
 
 namespace {
@@ -83,4 +85,18 @@ TEST(NZLibStream, WritesNothingBehindTheEnd) {
     stream.Finish();
     EXPECT_EQ(MessageOf([&] { stream.WriteString("more"); }),
               "Service \"write to stream\" is not implemented.");
+}
+
+TEST(NZLibStream, SurvivesDamagedHexadecimalTexts) {
+    std::vector<std::string> inputs;
+    for (const std::size_t size : {0, 100, 5000}) {
+        NMemoryStream text;
+        NHexaStream(text).Write(CompressedByZLib(RandomData(size)));
+        inputs.emplace_back(NCharactersOf(text.GetBytes()));
+    }
+    Fuzz(inputs, [](const std::string& input) {
+        NMemoryStream text(NMemoryBlock::Lend(NBytesOf(input))), target;
+        NHexaStream bytes(text);
+        NZLibStream(bytes, NZLibStream::Mode::Decompress).CopyTo(target);
+    });
 }
