@@ -17,10 +17,12 @@ bool NDirectoryIterator::Next(Entry& entry) {
         entry = {"/", true};
         return true;
     }
-    if (entries_ == end(entries_)) return false;
-
-    std::error_code error;
-    entry = {NFromUTF8(entries_->path().filename().native()), entries_->is_directory(error)};
-    entries_.increment(error);
-    return true;
+    for (std::error_code error; entries_ != end(entries_); entries_.increment(error)) {
+        const std::string name = entries_->path().filename();
+        entry = {NFromUTF8(name), entries_->is_directory(error)};
+        if (NToUTF8(entry.name) != name) continue;
+        entries_.increment(error);
+        return true;
+    }
+    return false;
 }

@@ -4,7 +4,10 @@
 
 #include "core/NString.h"
 
-/** Goes through what a folder holds, in the system's order. The empty path holds the root folder. */
+/**
+ * Goes through what a folder holds, in the system's order. The empty path holds the root folder. Names that
+ * are no UTF-8 are left out: read as texts, they might lead to other files.
+ */
 class NDirectoryIterator {
 public:
     struct Entry {

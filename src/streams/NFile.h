@@ -50,8 +50,7 @@ public:
     /** The names in a folder, sorted unless they go down into its folders. Links are not followed there. */
     static NStringList GetFileList(const NString& path, const NFileListing& listing = {});
 
-    /** Visits all that a folder holds, each folder after its files. Links count as files: none is followed.
-     */
+    /** Visits all that a folder holds, each folder after its files. Links count as files and lead nowhere. */
     using Visitor = std::function<void(const NString& path, bool isDirectory)>;
     static void ForEachFile(const NString& path, const Visitor& visit, bool skipsTop = false);
 

@@ -5,8 +5,6 @@
 
 namespace {
 
-int LastSeparator(const NString& path) { return std::max(path.ReverseFind(u'/'), path.ReverseFind(u'\\')); }
-
 bool EndsWith(const NString& text, const NString& end) {
     return text.Mid(text.Length() - end.Length()) == end;
 }
@@ -23,7 +21,6 @@ NString NFile::GetCurrentDirectory() {
 
 NString NFile::GetFullPath(NString path) {
     if (path.IsEmpty()) return path;
-    path.Replace(u'\\', "/");
     if (path[0] != u'/' && path.Mid(1, 1) != ":") path = CombinePath(GetCurrentDirectory(), path);
     while (path.Length() > 1 && EndsWith(path, "/")) path.Delete(path.Length() - 1, 1);
     return path;
@@ -54,11 +51,11 @@ NString NFile::MakeRelativePath(const NString& path, const NString& base) {
 }
 
 NString NFile::ExtractDirectory(const NString& path) {
-    const int separator = LastSeparator(path);
+    const int separator = path.ReverseFind(u'/');
     return separator == 0 && path.Length() > 1 ? "/" : path.Mid(0, separator);
 }
 
-NString NFile::ExtractFileName(const NString& path) { return path.Mid(LastSeparator(path) + 1); }
+NString NFile::ExtractFileName(const NString& path) { return path.Mid(path.ReverseFind(u'/') + 1); }
 
 NString NFile::GetExtension(const NString& path) {
     const NString name = ExtractFileName(path);

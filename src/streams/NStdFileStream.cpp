@@ -100,7 +100,7 @@ bool NStdFileStream::IsEnd() {
 }
 
 void NStdFileStream::Flush() {
-    if (std::fflush(Opened()) != 0) ThrowWriteError();
+    if (std::fflush(Opened()) != 0 || std::ferror(Opened())) ThrowWriteError();
 }
 
 void NStdFileStream::Truncate() {

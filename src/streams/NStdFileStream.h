@@ -26,6 +26,7 @@ public:
     std::int64_t GetPosition() override;
     std::int64_t GetSize() override;
     bool IsEnd() override;
+    /** Throws as well when an earlier write has failed. */
     void Flush() override;
     void Truncate() override;
 

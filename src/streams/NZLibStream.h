@@ -5,8 +5,7 @@
 
 #include "streams/NStream.h"
 
-/** Compresses what is written into another stream, or decompresses what is read from it. The format is
- * zlib's. */
+/** Writes to another stream what it compresses, or reads from it what it decompresses, in zlib's format. */
 class NZLibStream final : public NStream {
 public:
     enum class Mode { Compress, Decompress };

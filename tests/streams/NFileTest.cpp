@@ -19,7 +19,7 @@ TEST(NFilePaths, TakesPathsApart) {
         {"/a.d/b", "/a.d", "b", "", "b"},
         {"b.txt", "", "b.txt", "txt", "b"},
         {"/b", "/", "b", "", "b"},
-        {"C:\\a\\b.txt", "C:\\a", "b.txt", "txt", "b"},
+        {"/a/AC\\DC", "/a", "AC\\DC", "", "AC\\DC"},
         {"/", "", "", "", ""},
     };
     for (const auto& [path, directory, name, extension, bareName] : cases) {
@@ -52,8 +52,12 @@ TEST(NFilePaths, CompletesPaths) {
     const NString current = NFile::GetCurrentDirectory();
     const struct {
         NString path, fullPath;
-    } cases[] = {{"", ""},     {"/", "/"}, {"/a//", "/a"}, {"C:\\a\\b\\", "C:/a/b"}, {"a", current + "/a"},
-                 {"\\a", "/a"}};
+    } cases[] = {{"", ""},
+                 {"/", "/"},
+                 {"/a//", "/a"},
+                 {"C:/a/", "C:/a"},
+                 {"a", current + "/a"},
+                 {"/a/b\\c", "/a/b\\c"}};
     for (const auto& [path, fullPath] : cases) EXPECT_EQ(NFile::GetFullPath(path), fullPath);
 }
 
@@ -102,6 +106,21 @@ TEST_F(NFileTest, DeletesAFolderButNotWhatItsLinksLeadTo) {
     NFile::ForEachFile("", [](const NString& path, bool) { FAIL() << NToUTF8(path); });
     EXPECT_EQ(folder.Count(), 1);
     EXPECT_TRUE(exists(folder / "other/precious"));
+}
+
+TEST_F(NFileTest, DeletesNothingElseWhereNamesMislead) {
+    folder.Write("precious", "");
+    NFile::CreatePath(folder.Path("top"));
+    folder.Write("top/..\\precious", "");
+    NFile::ForEachFile(folder.Path("top"), NFile::Remove);
+    EXPECT_EQ(folder.Count(), 1);
+
+    NFile::CreatePath(folder.Path("top"));
+    create_directory(folder / "top/.\xFF.");
+    folder.Write("top/..\xC0\xAFprecious", "");
+    EXPECT_EQ(MessageOf([&] { NFile::ForEachFile(folder.Path("top"), NFile::Remove); }),
+              "Could not remove directory \"" + folder.Path("top") + "\". Directory not empty");
+    EXPECT_TRUE(exists(folder / "precious"));
 }
 
 TEST_F(NFileTest, RenamesOnlyToFreeNames) {

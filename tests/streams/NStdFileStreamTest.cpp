@@ -56,23 +56,39 @@ TEST_F(NStdFileStreamTest, ReplacesAFileOnlyWhenClosed) {
     EXPECT_EQ(folder.Count(), 2);
 }
 
+/** Stands in for a full disk. */
+class FileSizeLimit {
+public:
+    explicit FileSizeLimit(rlim_t size) {
+        getrlimit(RLIMIT_FSIZE, &oldLimit_);
+        const rlimit limit{.rlim_cur = size, .rlim_max = oldLimit_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~FileSizeLimit() {
+        setrlimit(RLIMIT_FSIZE, &oldLimit_);
+        std::signal(SIGXFSZ, oldHandler_);
+    }
+
+private:
+    rlimit oldLimit_;
+    void (*oldHandler_)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
 TEST_F(NStdFileStreamTest, KeepsTheOldFileWhenTheDiskIsFull) {
     folder.Write("file", "old");
-    const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit oldLimit;
-    getrlimit(RLIMIT_FSIZE, &oldLimit);
-    const rlimit limit{.rlim_cur = 10000, .rlim_max = oldLimit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &limit);
+    const NString failure = "Error writing to file \"" + folder.Path("file") + "\". Probably disk full.";
     for (const int size : {10001, 100000}) {
-        const NString message = MessageOf([&] {
-            NStdFileStream stream(folder.Path("file"), Mode::Create);
-            stream.WritePadding(size);
-            stream.Close();
-        });
-        EXPECT_EQ(message, "Error writing to file \"" + folder.Path("file") + "\". Probably disk full.");
+        NStdFileStream stream(folder.Path("file"), Mode::Create);
+        {
+            const FileSizeLimit limit(10000);
+            EXPECT_EQ(MessageOf([&] {
+                          stream.WritePadding(size);
+                          stream.Close();
+                      }),
+                      failure);
+        }
+        EXPECT_EQ(MessageOf([&] { stream.Close(); }), failure);
     }
-    setrlimit(RLIMIT_FSIZE, &oldLimit);
-    std::signal(SIGXFSZ, oldHandler);
     EXPECT_EQ(folder.Read("file"), "old");
     EXPECT_EQ(folder.Count(), 1);
 }
