@@ -26,6 +26,7 @@ template <class Work> double TimePerCall(int calls, Work& work) {
 /** Times our way and a peer's by turns, so that what else the machine does meets both, and prints a line. */
 template <class Ours, class Peer>
 void Compare(const char* what, int size, const char* peerName, Ours ours, Peer peer) {
+    ours(), peer();  // some set themselves up on their first call
     constexpr double roundNs = 1e6;
     const double slower = std::max(TimePerCall(3, ours), TimePerCall(3, peer));
     const int calls = std::clamp(static_cast<int>(roundNs / slower), 1, 1'000'000);
