@@ -1,0 +1,210 @@
+#include "vector/VectorMath.h"
+
+#include <cfenv>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <numbers>
+
+#include "vector/FloatEnvironment.h"
+#include "vector/Floats.h"
+#include "vector/MathBlock.h"
+#include "vector/VectorLoop.h"
+
+static NFloatBlock Load(const float* source, int count) {
+    NFloatBlock block;
+    std::memcpy(block.data(), source, count * sizeof(float));
+    return block;
+}
+
+static void Store(const NFloatBlock& block, float* destination, int count) {
+    std::memcpy(destination, block.data(), count * sizeof(float));
+}
+
+/** Runs work(start, size) on one block after the other. Its last warning counts. */
+template <class Work> static VectorStatus InBlocks(int count, Work work) {
+    const NFloatEnvironment environment;
+    VectorStatus status = VectorSuccess;
+    for (int start = 0, size; start < count; start += size) {
+        size = std::min(mathBlockSize, count - start);
+        if (const VectorStatus warning = work(start, size)) status = warning;
+    }
+    return status;
+}
+
+/** Lets replace(i, status) correct the results that the formulas don't give. */
+template <class IsOrdinary, class Replace>
+static VectorStatus Correct(int count, IsOrdinary isOrdinary, Replace replace) {
+    int ordinary = 0;
+    for (int i = 0; i < count; ++i) ordinary += isOrdinary(i);
+    VectorStatus status = VectorSuccess;
+    if (ordinary == count) return status;
+    for (int i = 0; i < count; ++i)
+        if (!isOrdinary(i)) replace(i, status);
+    return status;
+}
+
+/** Answers whether a number was negative. */
+static bool WriteSquareRoots(const float* source, float* destination, int count) {
+    constexpr int lanes = 8;
+    decltype(Floats<lanes>() < 0) areNegative = {};
+    const auto writeRoots = [&](const float* from, float* to) {
+        auto numbers = Read<lanes>(from);
+        areNegative |= numbers < 0;
+        for (int lane = 0; lane < lanes; ++lane) numbers[lane] = std::sqrt(numbers[lane]);
+        Write(to, numbers);
+    };
+
+    int i = 0;
+    for (; i + lanes <= count; i += lanes) writeRoots(source + i, destination + i);
+    if (i < count) {
+        float rest[lanes] = {};
+        std::memcpy(rest, source + i, (count - i) * sizeof(float));
+        writeRoots(rest, rest);
+        std::memcpy(destination + i, rest, (count - i) * sizeof(float));
+    }
+
+    bool isNegative = false;
+    for (int lane = 0; lane < lanes; ++lane) isNegative |= areNegative[lane] != 0;
+    return isNegative;
+}
+
+VectorStatus NVectorSqrtFloat(const float* source, float* destination, int count) {
+    if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
+    const NFloatEnvironment environment;
+    const bool isNegative = RunLoop([=] { return WriteSquareRoots(source, destination, count); });
+    return isNegative ? VectorOutsideDomain : VectorSuccess;
+}
+
+/** The logarithm of a number that is not positive and finite. */
+template <class Number>
+static Number SpecialLogarithm(Number number, Number ofNegative, VectorStatus& status) {
+    if (number == 0) {
+        status = VectorSingularity;
+        return -std::numeric_limits<Number>::infinity();
+    }
+    if (number < 0) {
+        status = VectorOutsideDomain;
+        return ofNegative;
+    }
+    return number;
+}
+
+template <class Base>
+static VectorStatus WriteLogarithms(const float* source, float* destination, int count, const Base& base,
+                                    std::uint32_t ofNegative) {
+    if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
+    return InBlocks(count, [&](int start, int size) {
+        const NFloatBlock numbers = Load(source + start, size);
+        NFloatBlock logarithms = RunLoop([&] { return Logarithms(numbers, size, base); });
+        const VectorStatus status = Correct(
+            size, [&](int i) { return IsPositive(numbers[i]); },
+            [&](int i, VectorStatus& warning) {
+                logarithms[i] = SpecialLogarithm(numbers[i], std::bit_cast<float>(ofNegative), warning);
+            });
+        Store(logarithms, destination + start, size);
+        return status;
+    });
+}
+
+VectorStatus NVectorLnFloat(const float* source, float* destination, int count) {
+    return WriteLogarithms(source, destination, count, std::numbers::ln2, 0x7FFC0000);
+}
+
+VectorStatus NVectorLog10Float(const float* source, float* destination, int count) {
+    return WriteLogarithms(source, destination, count, std::numbers::ln2 / std::numbers::ln10, 0xFFC00000);
+}
+
+VectorStatus NVectorLnFloatFast(const float* source, float* destination, int count) {
+    constexpr NRoughLogarithm natural = {0.999962032f,  -0.499366522f, 0.336541474f,
+                                         -0.272591919f, 0.17787075f,   0.693147182f};
+    if (VectorLevel == NVectorLevel::SSE2) return NVectorLnFloat(source, destination, count);
+    return WriteLogarithms(source, destination, count, natural, 0xFFC00000);
+}
+
+VectorStatus NVectorLog10FloatFast(const float* source, float* destination, int count) {
+    constexpr NRoughLogarithm decimal = {0.434277982f,  -0.216872126f, 0.146158114f,
+                                         -0.118385173f, 0.0772482902f, 0.30103001f};
+    if (VectorLevel == NVectorLevel::SSE2) return NVectorLog10Float(source, destination, count);
+    return WriteLogarithms(source, destination, count, decimal, 0xFFC00000);
+}
+
+VectorStatus NVectorLnDouble(const double* source, double* destination, int count) {
+    if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
+    const NFloatEnvironment environment;
+    VectorStatus status = VectorSuccess;
+    for (int i = 0; i < count; ++i) {
+        const double number = AtAnyByte(source)[i].value;
+        AtAnyByte(destination)[i].value =
+            IsPositive(number) ? std::log(number)
+                               : SpecialLogarithm(number, std::numeric_limits<double>::quiet_NaN(), status);
+    }
+    return status;
+}
+
+/** A power that the formulas don't reach, in either base or result. */
+static float SpecialPower(float base, float exponent, VectorStatus& status) {
+    const double power = std::pow(static_cast<double>(base), static_cast<double>(exponent));
+    const bool isUndefined = std::isnan(power) && !std::isnan(base) && !std::isnan(exponent);
+    if (isUndefined || (base == 0 && exponent < 0)) {
+        std::feraiseexcept(FE_INVALID);
+        status = VectorOutsideDomain;
+    }
+    return static_cast<float>(power);
+}
+
+static VectorStatus WritePowers(const NFloatBlock& bases, const NFloatBlock& exponents, float* destination,
+                                int count) {
+    NFloatBlock powers = RunLoop([&] { return Powers(bases, exponents, count); });
+    const VectorStatus status = Correct(
+        count, [&](int i) { return powers[i] > 0; },
+        [&](int i, VectorStatus& warning) { powers[i] = SpecialPower(bases[i], exponents[i], warning); });
+    Store(powers, destination, count);
+    return status;
+}
+
+VectorStatus NVectorPowFloat(const float* bases, const float* exponents, float* destination, int count) {
+    if (const VectorStatus wrong = CheckArguments(count, destination, exponents, bases)) return wrong;
+    return InBlocks(count, [=](int start, int size) {
+        return WritePowers(Load(bases + start, size), Load(exponents + start, size), destination + start,
+                           size);
+    });
+}
+
+VectorStatus NVectorPowConstantFloat(const float* bases, float exponent, float* destination, int count) {
+    if (const VectorStatus wrong = CheckArguments(count, destination, bases)) return wrong;
+    NFloatBlock exponents;
+    exponents.fill(exponent);
+    return InBlocks(count, [&](int start, int size) {
+        return WritePowers(Load(bases + start, size), exponents, destination + start, size);
+    });
+}
+
+template <class Circle>
+static VectorStatus WriteSinesAndCosines(const float* source, float* sines, float* cosines, int count) {
+    if (const VectorStatus wrong = CheckArguments(count, cosines, sines, source)) return wrong;
+    return InBlocks(count, [=](int start, int size) {
+        const NFloatBlock angles = Load(source + start, size);
+        NSinesAndCosines results = RunLoop([&] { return SinesAndCosines<Circle>(angles, size); });
+        const VectorStatus status = Correct(
+            size, [&](int i) { return std::abs(angles[i]) <= 10000; },
+            [&](int i, VectorStatus& warning) {
+                const double angle = angles[i];
+                results.sines[i] = static_cast<float>(std::sin(angle));
+                results.cosines[i] = static_cast<float>(std::cos(angle));
+                if (std::isinf(angle)) warning = VectorOutsideDomain;
+            });
+        Store(results.sines, sines + start, size);
+        Store(results.cosines, cosines + start, size);
+        return status;
+    });
+}
+
+VectorStatus NVectorSinCosFloat(const float* angles, float* sines, float* cosines, int count) {
+    return WriteSinesAndCosines<NExactCircle>(angles, sines, cosines, count);
+}
+
+VectorStatus NVectorSinCosFloatFast(const float* angles, float* sines, float* cosines, int count) {
+    if (VectorLevel == NVectorLevel::SSE2) return NVectorSinCosFloat(angles, sines, cosines, count);
+    return WriteSinesAndCosines<NRoughCircle>(angles, sines, cosines, count);
+}
