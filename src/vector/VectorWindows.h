@@ -1,0 +1,39 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "vector/VectorStatus.h"
+
+// The shapes of windows, from 0 at both ends to 1 in the middle.
+
+inline double BartlettShape(double x) { return x; }
+inline double HannShape(double x) { return 0.5 - 0.5 * std::cos(std::numbers::pi * x); }
+inline double BlackmanShape(double x, double alpha = -0.16) {
+    return (1 + alpha) / 2 - 0.5 * std::cos(std::numbers::pi * x) -
+           alpha / 2 * std::cos(2 * std::numbers::pi * x);
+}
+
+/** Multiplies at least 3 elements, floats or complex ones, by a window. The destination may be the source. */
+template <class Element, class Shape>
+VectorStatus NVectorWindow(const Element* source, Element* destination, int count, Shape shape) {
+    if (const VectorStatus wrong = CheckArguments(count < 3 ? 0 : count, destination, source)) return wrong;
+    const int last = count - 1;
+    for (int i = 1; i < last; ++i) {
+        const double x = 2.0 * std::min(i, last - i) / last;
+        destination[i] = static_cast<float>(shape(x)) * source[i];
+    }
+    destination[0] = destination[last] = Element{};
+    return VectorSuccess;
+}
+
+inline VectorStatus NVectorWindowBartlettFloat(float* data, int count) {
+    return NVectorWindow(data, data, count, BartlettShape);
+}
+inline VectorStatus NVectorWindowHannFloat(float* data, int count) {
+    return NVectorWindow(data, data, count, HannShape);
+}
+inline VectorStatus NVectorWindowBlackmanFloat(float* data, int count) {
+    return NVectorWindow(data, data, count, [](double x) { return BlackmanShape(x); });
+}
