@@ -153,6 +153,15 @@ TEST_F(NFileTest, TellsWhatItCannotDo) {
         EXPECT_EQ(MessageOf([&] { action(path); }), NFormatText(message, path));
 }
 
+TEST_F(NFileTest, FindsTheFoldersThatTheUserHasNamed) {
+    folder.Write("user-dirs.dirs", "# folders\nXDG_DESKTOP_DIR=\"$HOME/Plocha\"\n");
+    setenv("XDG_CONFIG_HOME", (folder / "").c_str(), 1);
+    const NString home = NFile::GetSystemPath(NSystemFolder::Home);
+    EXPECT_EQ(NFile::GetSystemPath(NSystemFolder::Desktop), NFile::CombinePath(home, "Plocha"));
+    EXPECT_EQ(NFile::GetSystemPath(NSystemFolder::Documents), home);
+    unsetenv("XDG_CONFIG_HOME");
+}
+
 TEST_F(NFileTest, WaitsForAProgram) {
     EXPECT_EQ(NFile::Execute("/bin/sh", {"-c", "touch here; exit 7"}, folder.Path(), true), 7);
     EXPECT_TRUE(exists(folder / "here"));
