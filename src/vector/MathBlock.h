@@ -3,28 +3,33 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <cmath>
 #include <cstdint>
-#include <limits>
 
 // The mathematics of ordinary numbers, in blocks that stay close to the processor. Double precision makes
 // nearly every result the float nearest to the exact one. Each loop works in numbers of one width: so it
 // becomes vectors.
+namespace {
 
 constexpr int mathBlockSize = 64;
 
 template <class Number> using NMathBlock = std::array<Number, mathBlockSize>;
 using NFloatBlock = NMathBlock<float>;
 
+// A number to which one of these is added becomes whole, and stands in the lowest bits.
+constexpr float toWhole = 0x1.8p23f;
+constexpr double toWholeDouble = 0x1.8p52;
+
 /** a + b x + c x^2 and so on, in pairs: a chain half as long as Horner's. */
-constexpr double Polynomial(double, double a) { return a; }
-template <class... More> constexpr double Polynomial(double x, double a, double b, More... more) {
+double Polynomial(double, double a) { return a; }
+template <class... More> double Polynomial(double x, double a, double b, More... more) {
     if constexpr (sizeof...(more) == 0)
         return a + b * x;
     else
         return (a + b * x) + x * x * Polynomial(x, more...);
 }
 
-/** Positive numbers as mantissa * 2^exponent. */
+/** Positive numbers as mantissa * 2^exponent. All others have NaN for an exponent, and so for a result. */
 struct NSplitFloats {
     NSplitFloats(const NFloatBlock& numbers, int count);
 
@@ -35,26 +40,27 @@ struct NSplitFloats {
     NFloatBlock exponents;
 };
 
-inline NSplitFloats::NSplitFloats(const NFloatBlock& numbers, int count) {
+NSplitFloats::NSplitFloats(const NFloatBlock& numbers, int count) {
     constexpr std::uint32_t rootOfHalf = 0x3F3504F3, exponentOne = 1 << 23;
-    constexpr std::int32_t smallestNormal = 0x00800000;
+    constexpr std::int32_t smallestNormal = 0x00800000, infinity = 0x7F800000;
     for (int i = 0; i < count; ++i) {
-        const std::int32_t given = std::bit_cast<std::int32_t>(numbers[i]) & 0x7FFFFFFF;
+        // The bits of a subnormal number count units of 2^-149.
+        const auto given = std::bit_cast<std::int32_t>(numbers[i]);
         const auto subnormal = std::bit_cast<std::uint32_t>(static_cast<float>(given)) - 149 * exponentOne;
         const std::uint32_t bits = given < smallestNormal ? subnormal : given;
         const std::int32_t exponent = static_cast<std::int32_t>(bits - rootOfHalf) >> 23;
         mantissas[i] = std::bit_cast<float>(bits - exponent * exponentOne);
-        exponents[i] = static_cast<float>(exponent);
+        exponents[i] = given > 0 && given < infinity ? static_cast<float>(exponent) : NAN;
     }
 }
 
-inline double NSplitFloats::Log2(int i) const {
+double NSplitFloats::Log2(int i) const {
     const double mantissa = mantissas[i], t = (mantissa - 1) / (mantissa + 1);
     return exponents[i] + t * Polynomial(t * t, 2.8853900817900802, 0.96179667334996847, 0.57708358328752482,
                                          0.41167282578797154, 0.34072802932368042);
 }
 
-inline NFloatBlock Logarithms(const NFloatBlock& numbers, int count, double logarithmOf2) {
+NFloatBlock Logarithms(const NFloatBlock& numbers, int count, double logarithmOf2) {
     const NSplitFloats split(numbers, count);
     NFloatBlock logarithms;
     for (int i = 0; i < count; ++i) logarithms[i] = static_cast<float>(split.Log2(i) * logarithmOf2);
@@ -67,7 +73,7 @@ struct NRoughLogarithm {
 };
 
 /** With errors up to 0.00006 of a logarithm. */
-inline NFloatBlock Logarithms(const NFloatBlock& numbers, int count, const NRoughLogarithm& base) {
+NFloatBlock Logarithms(const NFloatBlock& numbers, int count, const NRoughLogarithm& base) {
     const NSplitFloats split(numbers, count);
     NFloatBlock logarithms;
     for (int i = 0; i < count; ++i) {
@@ -79,32 +85,27 @@ inline NFloatBlock Logarithms(const NFloatBlock& numbers, int count, const NRoug
 }
 
 /** 2^x for x from -1/2 to 1/2, with a relative error below 2^-34. */
-inline double Exp2(double x) {
+double Exp2(double x) {
     return Polynomial(x, 0.99999999996168132, 0.69314718072844648, 0.24022651198159663, 0.055504103534477456,
                       0.0096180272534981934, 0.0013333922564295747, 0.00015469291181765043,
                       1.5201921375445405e-5);
 }
 
-template <class Number> bool IsPositive(Number number) {
-    return number > 0 && number <= std::numeric_limits<Number>::max();
-}
-
-/** Powers of other bases, and those near the ends of what floats can hold, become 0 or NaN. */
-inline NFloatBlock Powers(const NFloatBlock& bases, const NFloatBlock& exponents, int count) {
-    constexpr double toWhole = 0x1.8p52;  // added and taken off again, it rounds to a whole number
+/** NaN where a base is not positive. */
+NFloatBlock Powers(const NFloatBlock& bases, const NFloatBlock& exponents, int count) {
+    constexpr double beyondFloats = 200;
     const NSplitFloats split(bases, count);
-    NMathBlock<double> exact;
-    NFloatBlock wholes, powers;
-    for (int i = 0; i < count; ++i) exact[i] = exponents[i] * split.Log2(i);
+    NMathBlock<double> exact, scales;
+    for (int i = 0; i < count; ++i)
+        exact[i] = std::max(std::min(exponents[i] * split.Log2(i), beyondFloats), -beyondFloats);
+    for (int i = 0; i < count; ++i)
+        scales[i] =
+            std::bit_cast<double>((std::bit_cast<std::uint64_t>(exact[i] + toWholeDouble) + 1023) << 52);
+
+    NFloatBlock powers;
     for (int i = 0; i < count; ++i) {
-        const double whole = (exact[i] + toWhole) - toWhole;
-        wholes[i] = static_cast<float>(whole);
-        powers[i] = static_cast<float>(Exp2(exact[i] - whole));
-    }
-    for (int i = 0; i < count; ++i) {
-        const auto bits = std::bit_cast<std::uint32_t>(wholes[i] + 0x1.8p23f) + 127;
-        const bool isInReach = IsPositive(bases[i]) && wholes[i] > -126 && wholes[i] < 127;
-        powers[i] *= isInReach ? std::bit_cast<float>(bits << 23) : 0;
+        const double whole = (exact[i] + toWholeDouble) - toWholeDouble;
+        powers[i] = static_cast<float>(Exp2(exact[i] - whole) * scales[i]);
     }
     return powers;
 }
@@ -147,12 +148,12 @@ struct NSinesAndCosines {
     NFloatBlock sines, cosines;
 };
 
-/** Of angles up to 10000. */
+/** NaN for angles beyond 10000. */
 template <class Circle> NSinesAndCosines SinesAndCosines(const NFloatBlock& angles, int count) {
-    constexpr float toWhole = 0x1.8p23f;
     NFloatBlock quarters;  // of a turn, in the lowest bits
     NMathBlock<typename Circle::Real> rests;
-    for (int i = 0; i < count; ++i) quarters[i] = angles[i] * 0.63661975f + toWhole;
+    for (int i = 0; i < count; ++i)
+        quarters[i] = std::abs(angles[i]) <= 10000 ? angles[i] * 0.63661975f + toWhole : NAN;
     for (int i = 0; i < count; ++i) rests[i] = Circle::Rest(angles[i], quarters[i] - toWhole);
 
     NSinesAndCosines results;
@@ -170,3 +171,5 @@ template <class Circle> NSinesAndCosines SinesAndCosines(const NFloatBlock& angl
     }
     return results;
 }
+
+}  // namespace

@@ -32,51 +32,53 @@ template <class Work> static VectorStatus InBlocks(int count, Work work) {
     return status;
 }
 
-/** Lets replace(i, status) correct the results that the formulas don't give. */
-template <class IsOrdinary, class Replace>
-static VectorStatus Correct(int count, IsOrdinary isOrdinary, Replace replace) {
-    int ordinary = 0;
-    for (int i = 0; i < count; ++i) ordinary += isOrdinary(i);
+/** Where the formulas found no result, calls replace(i, status). */
+template <class Replace> static VectorStatus Correct(const NFloatBlock& results, int count, Replace replace) {
     VectorStatus status = VectorSuccess;
-    if (ordinary == count) return status;
-    for (int i = 0; i < count; ++i)
-        if (!isOrdinary(i)) replace(i, status);
+    int missing = 0;
+    for (int i = 0; i < count; ++i) missing += std::isnan(results[i]);
+    for (int i = 0; missing > 0; ++i) {
+        if (!std::isnan(results[i])) continue;
+        replace(i, status);
+        --missing;
+    }
     return status;
 }
 
 /** Answers whether a number was negative. */
-static bool WriteSquareRoots(const float* source, float* destination, int count) {
-    constexpr int lanes = 8;
-    decltype(Floats<lanes>() < 0) areNegative = {};
+template <int Lanes> static bool WriteSquareRoots(const float* source, float* destination, int count) {
+    decltype(Floats<Lanes>() < 0) areNegative = {};
     const auto writeRoots = [&](const float* from, float* to) {
-        auto numbers = Read<lanes>(from);
+        auto numbers = Read<Lanes>(from);
         areNegative |= numbers < 0;
-        for (int lane = 0; lane < lanes; ++lane) numbers[lane] = std::sqrt(numbers[lane]);
+        for (int lane = 0; lane < Lanes; ++lane) numbers[lane] = std::sqrt(numbers[lane]);
         Write(to, numbers);
     };
 
     int i = 0;
-    for (; i + lanes <= count; i += lanes) writeRoots(source + i, destination + i);
+    for (; i + Lanes <= count; i += Lanes) writeRoots(source + i, destination + i);
     if (i < count) {
-        float rest[lanes] = {};
+        float rest[Lanes] = {};
         std::memcpy(rest, source + i, (count - i) * sizeof(float));
         writeRoots(rest, rest);
         std::memcpy(destination + i, rest, (count - i) * sizeof(float));
     }
 
     bool isNegative = false;
-    for (int lane = 0; lane < lanes; ++lane) isNegative |= areNegative[lane] != 0;
+    for (int lane = 0; lane < Lanes; ++lane) isNegative |= areNegative[lane] != 0;
     return isNegative;
 }
 
 VectorStatus NVectorSqrtFloat(const float* source, float* destination, int count) {
     if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
     const NFloatEnvironment environment;
-    const bool isNegative = RunLoop([=] { return WriteSquareRoots(source, destination, count); });
+    const bool isNegative = VectorLevel == NVectorLevel::AVX
+                                ? RunLoopWide([=] { return WriteSquareRoots<8>(source, destination, count); })
+                                : WriteSquareRoots<4>(source, destination, count);
     return isNegative ? VectorOutsideDomain : VectorSuccess;
 }
 
-/** The logarithm of a number that is not positive and finite. */
+/** The logarithm of zero, negative numbers, infinity and NaN. */
 template <class Number>
 static Number SpecialLogarithm(Number number, Number ofNegative, VectorStatus& status) {
     if (number == 0) {
@@ -97,11 +99,9 @@ static VectorStatus WriteLogarithms(const float* source, float* destination, int
     return InBlocks(count, [&](int start, int size) {
         const NFloatBlock numbers = Load(source + start, size);
         NFloatBlock logarithms = RunLoop([&] { return Logarithms(numbers, size, base); });
-        const VectorStatus status = Correct(
-            size, [&](int i) { return IsPositive(numbers[i]); },
-            [&](int i, VectorStatus& warning) {
-                logarithms[i] = SpecialLogarithm(numbers[i], std::bit_cast<float>(ofNegative), warning);
-            });
+        const VectorStatus status = Correct(logarithms, size, [&](int i, VectorStatus& warning) {
+            logarithms[i] = SpecialLogarithm(numbers[i], std::bit_cast<float>(ofNegative), warning);
+        });
         Store(logarithms, destination + start, size);
         return status;
     });
@@ -136,13 +136,13 @@ VectorStatus NVectorLnDouble(const double* source, double* destination, int coun
     for (int i = 0; i < count; ++i) {
         const double number = AtAnyByte(source)[i].value;
         AtAnyByte(destination)[i].value =
-            IsPositive(number) ? std::log(number)
-                               : SpecialLogarithm(number, std::numeric_limits<double>::quiet_NaN(), status);
+            number > 0 ? std::log(number)
+                       : SpecialLogarithm(number, std::numeric_limits<double>::quiet_NaN(), status);
     }
     return status;
 }
 
-/** A power that the formulas don't reach, in either base or result. */
+/** The power of zero, negative numbers, infinity and NaN. */
 static float SpecialPower(float base, float exponent, VectorStatus& status) {
     const double power = std::pow(static_cast<double>(base), static_cast<double>(exponent));
     const bool isUndefined = std::isnan(power) && !std::isnan(base) && !std::isnan(exponent);
@@ -156,9 +156,9 @@ static float SpecialPower(float base, float exponent, VectorStatus& status) {
 static VectorStatus WritePowers(const NFloatBlock& bases, const NFloatBlock& exponents, float* destination,
                                 int count) {
     NFloatBlock powers = RunLoop([&] { return Powers(bases, exponents, count); });
-    const VectorStatus status = Correct(
-        count, [&](int i) { return powers[i] > 0; },
-        [&](int i, VectorStatus& warning) { powers[i] = SpecialPower(bases[i], exponents[i], warning); });
+    const VectorStatus status = Correct(powers, count, [&](int i, VectorStatus& warning) {
+        powers[i] = SpecialPower(bases[i], exponents[i], warning);
+    });
     Store(powers, destination, count);
     return status;
 }
@@ -186,14 +186,12 @@ static VectorStatus WriteSinesAndCosines(const float* source, float* sines, floa
     return InBlocks(count, [=](int start, int size) {
         const NFloatBlock angles = Load(source + start, size);
         NSinesAndCosines results = RunLoop([&] { return SinesAndCosines<Circle>(angles, size); });
-        const VectorStatus status = Correct(
-            size, [&](int i) { return std::abs(angles[i]) <= 10000; },
-            [&](int i, VectorStatus& warning) {
-                const double angle = angles[i];
-                results.sines[i] = static_cast<float>(std::sin(angle));
-                results.cosines[i] = static_cast<float>(std::cos(angle));
-                if (std::isinf(angle)) warning = VectorOutsideDomain;
-            });
+        const VectorStatus status = Correct(results.sines, size, [&](int i, VectorStatus& warning) {
+            const double angle = angles[i];
+            results.sines[i] = static_cast<float>(std::sin(angle));
+            results.cosines[i] = static_cast<float>(std::cos(angle));
+            if (std::isinf(angle)) warning = VectorOutsideDomain;
+        });
         Store(results.sines, sines + start, size);
         Store(results.cosines, cosines + start, size);
         return status;

@@ -2,10 +2,10 @@
 
 #include "vector/VectorStatus.h"
 
-// Mathematics on arrays that may begin at any byte. Results lie within 0.501 units in the last place of the
+// Mathematics on arrays that may begin at any byte. Results lie within 0.51 units in the last place of the
 // exact ones, logarithms of doubles within 1. They depend neither on their neighbours nor on the processor or
-// the host's float modes. A destination may be the source. A number without a result becomes an infinity or
-// NaN; the status names the last one.
+// the float modes of the host. A destination may be the source. A number without a result becomes an infinity
+// or NaN; the status names the last one.
 
 VectorStatus NVectorSqrtFloat(const float* source, float* destination, int count);
 VectorStatus NVectorLnFloat(const float* source, float* destination, int count);

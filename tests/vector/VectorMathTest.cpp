@@ -1,4 +1,5 @@
 #include <bit>
+#include <cfenv>
 #include <cmath>
 #include <cstdint>
 #include <gtest/gtest.h>
@@ -16,6 +17,7 @@ template <class Number> struct MathOperation {
     int (*exact)(mpfr_t result, const mpfr_t number, mpfr_rnd_t rounding);
     Number lowest, highest;  // where it is tried against the exact values
     double error;            // in units in the last place
+    bool takesNegative = false;
 };
 
 template <bool IsFast> static VectorStatus Sines(const float* angles, float* sines, int count) {
@@ -29,21 +31,22 @@ template <bool IsFast> static VectorStatus Cosines(const float* angles, float* c
 static VectorStatus PowersOfTen(const float* exponents, float* powers, int count) {
     return NVectorPowFloat(std::vector<float>(count + 1, 10).data(), exponents, powers, count);
 }
-static VectorStatus SeventhPowers(const float* numbers, float* powers, int count) {
-    return NVectorPowConstantFloat(numbers, 7, powers, count);
+template <int Exponent> static VectorStatus Powers(const float* numbers, float* powers, int count) {
+    return NVectorPowConstantFloat(numbers, Exponent, powers, count);
 }
-static int RaiseToTheSeventh(mpfr_t power, const mpfr_t number, mpfr_rnd_t rounding) {
-    return mpfr_pow_ui(power, number, 7, rounding);
+template <int Exponent> static int ExactPower(mpfr_t power, const mpfr_t number, mpfr_rnd_t rounding) {
+    return mpfr_pow_ui(power, number, Exponent, rounding);
 }
 
 static const MathOperation<float> floatOperations[] = {
     {"square root", NVectorSqrtFloat, mpfr_sqrt, 1e-45f, 3.4e38f, 0.5},
     {"natural logarithm", NVectorLnFloat, mpfr_log, 1e-45f, 3.4e38f, 0.501},
     {"base-10 logarithm", NVectorLog10Float, mpfr_log10, 1e-45f, 3.4e38f, 0.501},
-    {"sine", Sines<false>, mpfr_sin, 1e-45f, 3.4e38f, 0.501},
-    {"cosine", Cosines<false>, mpfr_cos, 1e-45f, 3.4e38f, 0.501},
-    {"power of ten", PowersOfTen, mpfr_exp10, 1e-9f, 38, 0.501},
-    {"seventh power", SeventhPowers, RaiseToTheSeventh, 3e-7f, 3e5f, 0.501},
+    {"sine", Sines<false>, mpfr_sin, 1e-45f, 3.4e38f, 0.501, true},
+    {"cosine", Cosines<false>, mpfr_cos, 1e-45f, 3.4e38f, 0.501, true},
+    {"power of ten", PowersOfTen, mpfr_exp10, 1e-9f, 38, 0.501, true},
+    {"seventh power", Powers<7>, ExactPower<7>, 3e-7f, 3e5f, 0.501, true},
+    {"steep power", Powers<40000>, ExactPower<40000>, 0.9979f, 1.0021f, 0.51},
 };
 static const MathOperation<double> doubleOperations[] = {
     {"natural logarithm of doubles", NVectorLnDouble, mpfr_log, 5e-324, 1.7e308, 1},
@@ -80,7 +83,10 @@ template <class Number> static void ExpectExactness(const MathOperation<Number>&
     std::mt19937_64 random;
     std::uniform_int_distribution<Bits<Number>> bits(BitsOf(operation.lowest), BitsOf(operation.highest));
     std::vector<Number> numbers(20000), results(numbers.size());
-    for (Number& number : numbers) number = std::bit_cast<Number>(bits(random));
+    for (Number& number : numbers) {
+        number = std::bit_cast<Number>(bits(random));
+        if (operation.takesNegative && random() % 2) number = -number;
+    }
     ASSERT_EQ(operation.run(numbers.data(), results.data(), numbers.size()), VectorSuccess);
     for (std::size_t i = 0; i < numbers.size(); ++i)
         ASSERT_LE(ErrorOf(results[i], numbers[i], operation), operation.error)
@@ -100,8 +106,7 @@ template <class Number> static std::vector<Number> VariedNumbers() {
     return numbers;
 }
 
-/** Whatever stands beside a number, at any address, processor level and host: its result has the same bits.
- */
+/** At any place, processor level and host, a number has the result that it has alone, to the last bit. */
 template <class Number> static void ExpectSameEverywhere(const MathOperation<Number>& operation) {
     const std::vector<Number> numbers = VariedNumbers<Number>();
     std::vector<Number> alone;
@@ -222,7 +227,9 @@ TEST(VectorMath, PowersOfSpecialNumbers) {
     };
     for (const auto& [base, exponent, power, status] : cases) {
         float result, withConstant;
+        std::feclearexcept(FE_ALL_EXCEPT);
         EXPECT_EQ(NVectorPowFloat(&base, &exponent, &result, 1), status) << base << " ^ " << exponent;
+        EXPECT_TRUE(!status || std::fetestexcept(FE_INVALID)) << base << " ^ " << exponent;
         EXPECT_EQ(BitsOf(result), BitsOf(power)) << base << " ^ " << exponent;
         EXPECT_EQ(NVectorPowConstantFloat(&base, exponent, &withConstant, 1), status);
         EXPECT_EQ(BitsOf(withConstant), BitsOf(power)) << base << " ^ " << exponent;
