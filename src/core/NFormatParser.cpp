@@ -45,6 +45,14 @@ std::int64_t NFormatParser::ReadInteger(int& length) const {
 }
 
 NFormatParser& NFormatParser::operator>>(double& value) {
-    if (next_ < count_) value = pieces_[next_++].text.ToDouble();
+    if (next_ >= count_) return *this;
+    int length = 0;
+    value = pieces_[next_].text.ToDouble(&length);
+    return Next(length);
+}
+
+NFormatParser& NFormatParser::Next(int length) {
+    if (length == 0) count_ = next_;
+    ++next_;
     return *this;
 }

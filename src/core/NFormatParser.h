@@ -22,9 +22,7 @@ public:
         const std::int64_t number = ReadInteger(length);
         value = static_cast<Integer>(std::clamp<std::int64_t>(number, std::numeric_limits<Integer>::min(),
                                                               std::numeric_limits<Integer>::max()));
-        if (length == 0 && sizeof(Integer) < sizeof(number)) count_ = next_;
-        ++next_;
-        return *this;
+        return Next(length);
     }
     NFormatParser& operator>>(double& value);
 
@@ -36,6 +34,7 @@ private:
 
     int Capture(const NPlaceholder& placeholder, const NString& text, int start, char16_t delimiter);
     std::int64_t ReadInteger(int& length) const;
+    NFormatParser& Next(int length);
 
     std::array<Piece, NFormat::mostPlaceholders> pieces_;
     int count_ = 0;

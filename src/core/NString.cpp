@@ -143,18 +143,20 @@ NString NString::Printf(const char* format, ...) {
 
 std::int64_t NString::ToInteger(int base, int* consumed) const {
     const bool isNegative = length_ > 0 && (*this)[0] == u'-';
+    const std::uint64_t largest = base == 10 ? INT64_MAX + std::uint64_t{isNegative} : UINT64_MAX;
+    const std::uint64_t withRoom = largest / base;  // for one digit more
     std::uint64_t value = 0;
     int index = isNegative;
     for (; index < length_; ++index) {
         const int digit = NFindHexDigit((*this)[index]);
         if (digit >= base) break;
-        value = value * base + digit;
+        value = value > withRoom ? largest : std::min(value * base + digit, largest);
     }
     if (consumed) *consumed = index;
     return static_cast<std::int64_t>(isNegative ? 0 - value : value);
 }
 
-double NString::ToDouble() const {
+double NString::ToDouble(int* consumed) const {
     std::string text;
     Read([&](auto characters) {
         for (const auto character : characters)
@@ -163,8 +165,11 @@ double NString::ToDouble() const {
     const std::size_t start = std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size());
     const bool hasPlus = text[start] == '+' && text[start + 1] != '-';
     double value = 0;
-    std::from_chars(text.data() + start + hasPlus, text.data() + text.size(), value);
-    return std::isfinite(value) ? value : 0;
+    const auto [end, error] =
+        std::from_chars(text.data() + start + hasPlus, text.data() + text.size(), value);
+    const bool isNumber = error == std::errc() && std::isfinite(value);
+    if (consumed) *consumed = isNumber ? static_cast<int>(end - text.data()) : 0;
+    return isNumber ? value : 0;
 }
 
 bool operator==(const NString& a, const NString& b) {

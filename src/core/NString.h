@@ -54,7 +54,7 @@ public:
 
     /** The number that the text begins with, or 0. `consumed` receives how many characters it took. */
     std::int64_t ToInteger(int base = 10, int* consumed = nullptr) const;
-    double ToDouble() const;
+    double ToDouble(int* consumed = nullptr) const;
 
     constexpr int Length() const { return length_; }
     constexpr bool IsEmpty() const { return length_ == 0; }

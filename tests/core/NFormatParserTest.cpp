@@ -42,10 +42,9 @@ TEST(NFormatParser, StopsAtWhatIsNoNumber) {
     EXPECT_EQ(second, -1);
     EXPECT_EQ(parser.Count(), 0);
 
-    std::int64_t wide = -1;
-    NFormatParser("{0},{1}", "ab,2") >> wide >> second;
-    EXPECT_EQ(wide, 0);
-    EXPECT_EQ(second, 2);
+    double fraction = -1;
+    EXPECT_EQ((NFormatParser("{0} dB", "loud dB") >> fraction).Count(), 0);
+    EXPECT_EQ((NFormatParser("{0} dB", "0 dB") >> fraction).Count(), 1);
 }
 
 TEST(NFormatParser, TakesNoMorePiecesThanItHolds) {

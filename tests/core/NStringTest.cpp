@@ -62,6 +62,9 @@ TEST(NString, ReadsNumbers) {
                     {"-12ab", 16, -0x12AB, 5},
                     {"x", 10, 0, 0},
                     {u"-9223372036854775808", 10, LLONG_MIN, 20},
+                    {"-9223372036854775809", 10, LLONG_MIN, 20},
+                    {"99999999999999999999", 10, LLONG_MAX, 20},
+                    {"FFFFFFFFFFFFFFFF", 16, -1, 16},
                     {"", 10, 0, 0}};
     for (const auto& [text, base, value, length] : integers) {
         int consumed = -1;
@@ -69,10 +72,17 @@ TEST(NString, ReadsNumbers) {
         EXPECT_EQ(consumed, length);
     }
 
-    const std::pair<NString, double> doubles[] = {{" +2.5 dB", 2.5}, {"-1e-3", -0.001}, {"1,5", 1}, {"dB", 0},
-                                                  {"inf", 0},        {"nan", 0},        {"+", 0},   {"", 0}};
-    for (const auto& [text, value] : doubles)
-        EXPECT_EQ(text.ToDouble(), value) << testing::PrintToString(text);
+    const struct {
+        NString text;
+        double value;
+        int consumed;
+    } doubles[] = {{" +2.5 dB", 2.5, 5}, {"-1e-3", -0.001, 5}, {"1,5", 1, 1},   {"0", 0, 1}, {"dB", 0, 0},
+                   {"inf", 0, 0},        {"nan", 0, 0},        {"1e999", 0, 0}, {"+", 0, 0}, {"", 0, 0}};
+    for (const auto& [text, value, length] : doubles) {
+        int consumed = -1;
+        EXPECT_EQ(text.ToDouble(&consumed), value) << testing::PrintToString(text);
+        EXPECT_EQ(consumed, length) << testing::PrintToString(text);
+    }
 }
 
 TEST(NString, ComparesNamesWithoutCaseAndAccents) {
