@@ -36,6 +36,8 @@ NString NFormatVolume(double amplitude) {
     return std::abs(amplitude) < almostNothing ? number : number + " dB";
 }
 
+NString NFormatGain(double db) { return NFormatText("{+0.2} dB", db); }
+
 NString NFormatFrequency(double hertz) {
     const double magnitude = std::abs(hertz);
     if (magnitude < 1e-5) return "0 Hz";
@@ -63,6 +65,8 @@ NString NFormatMIDINote(int note) {
     return noteNames[note % notesInOctave] + NString::FromInteger(note / notesInOctave);
 }
 
+NString NFormatPitch(double ratio) { return NFormatText("{0+.2}", ratio); }
+
 NString NFormatPan(double pan) {
     if (std::abs(pan) < almostNothing) return "center";
     return NFormatText(pan < 0 ? "{0.0}% left" : "{0.0}% right", std::trunc(std::abs(pan) * 100));
@@ -71,4 +75,16 @@ NString NFormatPan(double pan) {
 NString NFormatDegrees(double turns) {
     if (std::abs(turns) < almostNothing) return u"0\u00B0 (0%)";
     return NFormatText(u"{0.0}\u00B0 ({1.1}%)", NRound(turns * 360), turns * 100);
+}
+
+double NUnit::FromText(const NString& text) const {
+    if (text == "silence") return fromNumber(-INFINITY);
+    if (text == "center") return fromNumber(0);
+
+    int length = 0;
+    double number = text.ToDouble(&length);
+    if (length == 0) return NAN;
+    if (text.Find("kHz") >= 0) number *= 1000;
+    if (text.Find("left") >= 0) number = -number;
+    return fromNumber(number);
 }

@@ -26,6 +26,8 @@ TEST(NUnitTexts, SayWhatPeopleRead) {
         {NFormatVolume, 2, "6.02 dB"},
         {NFormatVolumeNumber, 0.5, "-6.02"},
         {NFormatVolumeNumber, 0, "silence"},
+        {NFormatGain, 6, "+6.00 dB"},
+        {NFormatPitch, 0.5, "+0.50"},
         {NFormatFrequency, 0.000001, "0 Hz"},
         {NFormatFrequency, 0.5, "0.5000 Hz"},
         {NFormatFrequency, 5, "5.00 Hz"},
@@ -55,13 +57,25 @@ TEST(NUnitTexts, SayWhatPeopleRead) {
     for (const auto& [note, text] : notes) EXPECT_EQ(NFormatMIDINote(note), text);
 }
 
-TEST(NUnitTexts, TakeTypedNumbersInTheSameUnits) {
+TEST(NUnit, ReadsTypedTexts) {
     const struct {
         NUnit unit;
-        double number, value;
-    } cases[] = {{NPercentUnit, 40, 0.4},  {NTimeMSUnit, 2.5, 0.0025},   {NVolumeUnit, -12, 0.25118864},
-                 {NFrequencyUnit, 20, 20}, {NFrequencyLogUnit, 1000, 3}, {NPanUnit, 30, 0.3},
-                 {NDegreesUnit, 90, 0.25}};
-    for (const auto& [unit, number, value] : cases) EXPECT_NEAR(unit.fromNumber(number), value, 1e-8);
-    EXPECT_FALSE(std::isfinite(NFrequencyLogUnit.fromNumber(0)));
+        NString text;
+        double value;
+    } cases[] = {{NPercentUnit, "40", 0.4},
+                 {NTimeMSUnit, "2.5 ms", 0.0025},
+                 {NVolumeUnit, "-12", 0.25118864},
+                 {NVolumeUnit, "silence", 0},
+                 {NVolumeSqrtUnit, "-6 dB", 0.70794578},
+                 {NFrequencyUnit, "12.3 kHz", 12300},
+                 {NFrequencyLogUnit, "1000", 3},
+                 {NPanUnit, "30", 0.3},
+                 {NPanUnit, "30% left", -0.3},
+                 {NPanUnit, "center", 0},
+                 {NDegreesUnit, "90", 0.25}};
+    for (const auto& [unit, text, value] : cases)
+        EXPECT_NEAR(unit.FromText(text), value, 1e-8) << testing::PrintToString(text);
+    EXPECT_FALSE(std::isfinite(NFrequencyLogUnit.FromText("0")));
+    EXPECT_FALSE(std::isfinite(NVolumeUnit.FromText("loud")));
+    EXPECT_EQ(NVolumeSqrtUnit.toText(std::sqrt(0.5)), "-6.02 dB");
 }

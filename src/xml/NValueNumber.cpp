@@ -1,0 +1,121 @@
+#include "xml/NValueNumber.h"
+
+#include "core/NFormatParser.h"
+#include "core/NRound.h"
+
+/** The one number that a text holds where the pattern has it, or NaN. */
+template <class T> static auto Read(const NString& pattern, const NString& text) {
+    std::conditional_t<std::is_integral_v<T>, T, double> number = 0;
+    NFormatParser parser(pattern, text);
+    parser >> number;
+    return parser.Count() == 1 ? typename NValueNumber<T>::Wide(number) : NAN;
+}
+
+template <class T> static T Read(const NXMLItem& item, const NString& attribute, T otherwise) {
+    const NString* text = item.FindAttribute(attribute);
+    const auto number = text ? Read<T>("{0}", *text) : NAN;
+    return std::isfinite(number) ? static_cast<T>(number) : otherwise;
+}
+
+template <class T>
+NValueNumber<T>::NValueNumber(NValueStorage<T> storage, T from, T to)
+    : minimum(from), maximum(to), storage_(std::move(storage)) {
+    Set(Get());
+    defaultValue = Get();
+    increment = static_cast<T>((Wide(to) - from) / 1000);
+    if (increment <= 0) increment = 1;
+    largestIncrement = 10 * increment;
+}
+
+template <class T> void NValueNumber<T>::SetIncrements(T single, T largest) {
+    const auto hundredth = static_cast<T>((Wide(maximum) - minimum) / 100);
+    increment = std::min(single, hundredth);
+    largestIncrement = increment < single ? 10 * increment : largest;
+}
+
+template <class T> void NValueNumber<T>::LoadDefinition(const NXMLItem& item) {
+    id = item.GetAttribute("id", id);
+    minimum = Read(item, "min", minimum);
+    maximum = Read(item, "max", maximum);
+    defaultValue = Read(item, "default", Read(item, "value", defaultValue));
+    Set(Read(item, "value", Read(item, "default", Get())));
+    increment = Read(item, "inc", increment);
+    largestIncrement = Read(item, "maxinc", std::max(largestIncrement, increment));
+    format = item.GetAttribute("format", format);
+    grid = Read(item, "step", grid);
+}
+
+template <class T> const NCharFilter& NValueNumber<T>::GetCharFilter() const {
+    return std::is_integral_v<T> ? NCharFilter::IntegerFilter : NCharFilter::FloatFilter;
+}
+
+template <class T> NString NValueNumber<T>::TextOf(T number) const { return NFormatText(format, number); }
+
+template <class T> auto NValueNumber<T>::NumberOf(const NString& text) const -> Wide {
+    return Read<T>(format, text);
+}
+
+template <class T> bool NValueNumber<T>::ParseText(const NString& text) {
+    const Wide number = NumberOf(text);
+    return std::isfinite(number) && Set(number);
+}
+
+template <class T> NString NValueNumber<T>::ToString() const {
+    if constexpr (std::is_integral_v<T>) return NString::FromInteger(Get());
+    return NString::FromDouble(Get(), 12);
+}
+
+template <class T> bool NValueNumber<T>::FromString(const NString& text) {
+    const Wide number = Read<T>("{0}", text);
+    if (!std::isfinite(number)) return false;
+    Set(number);
+    return true;
+}
+
+template <class T> bool NValueNumber<T>::Set(Wide number) {
+    const T old = Get();
+    storage_.Set(Fit(number));
+    return Get() != old;
+}
+
+template <class T> T NValueNumber<T>::Fit(Wide number) const {
+    if (grid > 0) number = NRound(number * (1 / grid)) * grid;
+    // With the arguments in this order, NaN becomes the minimum.
+    return static_cast<T>(std::max<Wide>(minimum, std::min<Wide>(number, maximum)));
+}
+
+template <class T> auto NValueNumber<T>::At(double position) const -> Wide {
+    const Wide from = minimum, to = maximum, place = Within01(position);
+    if (scale == NValueScale::Logarithmic) return from * std::pow(to / from, place);
+    return from + (to - from) * std::pow(place, static_cast<int>(scale));
+}
+
+template <class T> double NValueNumber<T>::GetNormalized() const {
+    const Wide from = minimum, to = maximum, number = Get();
+    const Wide position = scale == NValueScale::Logarithmic
+                              ? std::log(number / from) / std::log(to / from)
+                              : std::pow((number - from) / (to - from), Wide(1) / static_cast<int>(scale));
+    return Within01(static_cast<double>(position));
+}
+
+template <class T> bool NValueNumber<T>::Increment(int steps) {
+    if (scale != NValueScale::Linear) return SetNormalized(GetNormalized() + steps * 0.001);
+    // Controls send four steps for each pixel that the mouse moves.
+    const int whole = std::abs(steps) < 4 ? std::clamp(steps, -1, 1) : steps / 4;
+    return Set(Get() + Wide(increment) * (std::is_integral_v<T> ? whole : steps));
+}
+
+template <class T> bool NValueNumber<T>::IncrementAccelerated(int steps, int level) {
+    return Set(Get() + steps * std::min<Wide>(std::ldexp(Wide(increment), level), largestIncrement));
+}
+
+template <class T> int NValueNumber<T>::GetStepCount() const {
+    if constexpr (!std::is_integral_v<T>) return 0;
+    return static_cast<int>(std::clamp<Wide>(Wide(maximum) - minimum + 1, 0, INT_MAX));
+}
+
+template class NValueNumber<double>;
+template class NValueNumber<float>;
+template class NValueNumber<std::int16_t>;
+template class NValueNumber<int>;
+template class NValueNumber<std::int64_t>;

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "xml/NValue.h"
+#include "xml/NValueStorage.h"
+
+/** How numbers follow a position: by ratio, or with its first, second or fourth power. */
+enum class NValueScale { Logarithmic = 0, Linear = 1, Square = 2, Fourth = 4 };
+
+/**
+ * A number within a range.
+ *
+ *     NValueNumber<int> factor(&upsamplingFactor, 1, 16);
+ *     factor.format = "{0}x";
+ */
+template <class T> class NValueNumber : public NValue {
+public:
+    using Wide = std::conditional_t<std::is_integral_v<T>, long double, double>;  // holds every T exactly
+
+    T minimum;
+    T maximum;
+    T defaultValue;
+    T increment;             // of a step
+    T largestIncrement;      // of an accelerated step
+    NString format = "{0}";  // for types without a unit of their own
+    NValueScale scale = NValueScale::Linear;
+    double grid = std::is_integral_v<T>;  // numbers are multiples of this, or any where it is 0
+
+    /** The default is the number that it starts with. */
+    explicit NValueNumber(NValueStorage<T> storage = {}, T from = 0, T to = 100);
+
+    T Get() const { return storage_.Get(); }
+    /** Takes the nearest number that is allowed. */
+    bool Set(Wide number);
+    /** From now on the number is that of a variable, which stays as it is. */
+    void Bind(T* variable) { storage_ = variable; }
+    /** Both get smaller where a step would pass a hundredth of the range. */
+    void SetIncrements(T single, T largest);
+
+    void LoadDefinition(const NXMLItem& item) override;
+    const NCharFilter& GetCharFilter() const override;
+
+    NString GetValueText() const override { return TextOf(Get()); }
+    NString GetValueTextFrom01(double position) const override { return TextOf(Fit(At(position))); }
+    bool ParseText(const NString& text) override;
+    NString ToString() const override;
+    bool FromString(const NString& text) override;
+
+    bool SetDefault() override { return Set(defaultValue); }
+    void Clamp() override { Set(Get()); }
+    bool Increment(int steps) override;
+    bool IncrementAccelerated(int steps, int level) override;
+    double GetNormalized() const override;
+    bool SetNormalized(double position) override { return Set(At(position)); }
+    int GetStepCount() const override;
+
+protected:
+    virtual NString TextOf(T number) const;
+    /** The number that a typed text means, or NaN. */
+    virtual Wide NumberOf(const NString& text) const;
+
+private:
+    Wide At(double position) const;
+    T Fit(Wide number) const;
+
+    NValueStorage<T> storage_;
+};

@@ -1,0 +1,197 @@
+#include <cmath>
+#include <gtest/gtest.h>
+
+#include "tests/Texts.h"
+#include "xml/NValueNumber.h"
+
+TEST(NValueNumber, DerivesItsIncrementsFromTheRange) {
+    const struct {
+        int maximum, increment, largest;
+    } cases[] = {{100, 1, 10}, {1999, 1, 10}, {5000, 5, 50}, {0, 1, 10}};
+    for (const auto& [maximum, increment, largest] : cases) {
+        const NValueNumber<int> value(0, 0, maximum);
+        EXPECT_EQ(value.increment, increment);
+        EXPECT_EQ(value.largestIncrement, largest);
+    }
+    const NValueNumber<double> unit(0, 0, 1), point(5, 5, 5);
+    EXPECT_EQ(unit.increment, 0.001);
+    EXPECT_EQ(unit.largestIncrement, 0.01);
+    EXPECT_EQ(point.increment, 1);
+}
+
+TEST(NValueNumber, MovesInStepsWithinItsRange) {
+    NValueNumber<double> gain(0.5, 0, 1);
+    EXPECT_TRUE(gain.IncrementAccelerated(1, 3));
+    EXPECT_NEAR(gain.Get(), 0.508, 1e-12);
+    EXPECT_TRUE(gain.IncrementAccelerated(-1, 5));
+    EXPECT_NEAR(gain.Get(), 0.498, 1e-12);
+    EXPECT_TRUE(gain.Increment(1000));
+    EXPECT_EQ(gain.Get(), 1);
+    EXPECT_FALSE(gain.Increment(1));
+
+    const std::pair<int, int> moves[] = {{0, 0}, {1, 1}, {7, 1}, {8, 2}, {-3, -1}, {-9, -2}};
+    for (const auto& [steps, change] : moves) {
+        NValueNumber<int> count(50);
+        EXPECT_EQ(count.Increment(steps), change != 0);
+        EXPECT_EQ(count.Get(), 50 + change) << steps;
+    }
+
+    NValueNumber<int> choice(0, 0, 3);
+    EXPECT_EQ(choice.GetStepCount(), 4);
+    EXPECT_TRUE(choice.SetNormalized(0.5));
+    EXPECT_EQ(choice.Get(), 2);
+    EXPECT_TRUE(choice.SetStep(1));
+    EXPECT_EQ(choice.GetStep(), 1);
+    EXPECT_EQ(choice.GetStepText(3), "3");
+    EXPECT_EQ(choice.GetStepText(4), "");
+}
+
+template <class T> class NValueNumberLimits : public testing::Test {};
+using IntegerTypes = testing::Types<std::int16_t, int, std::int64_t>;
+TYPED_TEST_SUITE(NValueNumberLimits, IntegerTypes);
+
+TYPED_TEST(NValueNumberLimits, AreNeverPassed) {
+    const TypeParam lowest = std::numeric_limits<TypeParam>::min(),
+                    highest = std::numeric_limits<TypeParam>::max();
+    NValueNumber<TypeParam> value(0, lowest, highest);
+    value.increment = value.largestIncrement = highest;
+    for (const TypeParam end : {lowest, highest}) {
+        const int outwards = end > 0 ? 1 : -1;
+        EXPECT_TRUE(value.Set(end));
+        EXPECT_FALSE(value.Increment(1000 * outwards));
+        EXPECT_FALSE(value.IncrementAccelerated(outwards, 60));
+        EXPECT_FALSE(value.SetNormalized(outwards));
+        EXPECT_FALSE(value.ParseText(end > 0 ? "99999999999999999999" : "-99999999999999999999"));
+        EXPECT_EQ(value.GetNormalized(), end > 0);
+
+        NXMLItem item;
+        value.Save(item);
+        value.Set(0);
+        value.Load(item);
+        EXPECT_EQ(value.Get(), end);
+    }
+}
+
+TEST(NValueNumber, ReadsItsAttributeOrTakesTheDefault) {
+    NValueNumber<double> gain(0.25, 0, 10);
+    gain.id = "gain";
+    NXMLItem item;
+    gain.Set(1.0 / 3);
+    gain.Save(item);
+    EXPECT_EQ(item.GetAttribute("gain"), "0.333333333333");
+
+    const std::pair<NString, double> texts[] = {{"2.5", 2.5},  {"1e1", 10},   {"11", 10},
+                                                {"-3", 0},     {"", 0.25},    {"x", 0.25},
+                                                {"nan", 0.25}, {"inf", 0.25}, {"1e999", 0.25}};
+    for (const auto& [text, number] : texts) {
+        item.SetAttribute("gain", text);
+        gain.Set(7);
+        gain.Load(item);
+        EXPECT_EQ(gain.Get(), number) << testing::PrintToString(text);
+    }
+    gain.Set(7);
+    gain.Load(NXMLItem());
+    EXPECT_EQ(gain.Get(), 0.25);
+
+    NValueNumber<int> count(3);
+    item.SetAttribute("value", "some");
+    count.Set(7);
+    count.Load(item);
+    EXPECT_EQ(count.Get(), 3);
+}
+
+TEST(NValueNumber, ReadsTypedTextsByItsFormat) {
+    NValueNumber<double> gain(0, -24, 24);
+    gain.format = "{+0.2} dB";
+    const struct {
+        NString typed;
+        bool changes;
+        NString shown;
+    } cases[] = {{"6.5", true, "+6.50 dB"},   {"+6.50 dB", false, "+6.50 dB"}, {"-1 dB", true, "-1.00 dB"},
+                 {"loud", false, "-1.00 dB"}, {"", false, "-1.00 dB"},         {"99 dB", true, "+24.00 dB"}};
+    for (const auto& [typed, changes, shown] : cases) {
+        EXPECT_EQ(gain.SetText(typed), changes) << testing::PrintToString(typed);
+        EXPECT_EQ(gain.GetText(), shown);
+    }
+}
+
+TEST(NValueNumber, TakesOverWhatADefinitionSays) {
+    NXMLItem item;
+    for (const auto& [name, text] :
+         std::initializer_list<std::pair<NString, NString>>{{"id", "gain"},
+                                                            {"min", "-10"},
+                                                            {"max", "10"},
+                                                            {"value", "4"},
+                                                            {"inc", "5"},
+                                                            {"format", "{0.1} dB"}})
+        item.SetAttribute(name, text);
+
+    NValueNumber<double> gain(0, 0, 1);
+    gain.LoadDefinition(item);
+    EXPECT_EQ(gain.id, "gain");
+    EXPECT_EQ(gain.GetText(), "4.0 dB");
+    EXPECT_EQ(gain.defaultValue, 4);
+    EXPECT_EQ(gain.largestIncrement, 5);
+    EXPECT_EQ(gain.GetNormalized(), 0.7);
+
+    item.SetAttribute("default", "2");
+    item.SetAttribute("value", "12");
+    item.SetAttribute("step", "0.3");
+    gain.LoadDefinition(item);
+    EXPECT_EQ(gain.Get(), 10);
+    EXPECT_TRUE(gain.SetDefault());
+    EXPECT_NEAR(gain.Get(), 2.1, 1e-12);
+}
+
+TEST(NValueNumber, BendsItsScale) {
+    const struct {
+        NValueScale scale;
+        double minimum, number;
+    } cases[] = {{NValueScale::Linear, 0, 50},
+                 {NValueScale::Square, 0, 25},
+                 {NValueScale::Fourth, 0, 6.25},
+                 {NValueScale::Logarithmic, 1, 10}};
+    for (const auto& [scale, minimum, number] : cases) {
+        NValueNumber<double> value(100, minimum, 100);
+        value.scale = scale;
+        value.SetNormalized(0.5);
+        EXPECT_NEAR(value.Get(), number, 1e-12);
+        EXPECT_EQ(value.GetValueTextFrom01(0.5), value.GetText());
+        value.Increment(1);
+        EXPECT_NEAR(value.GetNormalized(), 0.501, 1e-12);
+        for (const double end : {0.0, 1.0}) {
+            value.SetNormalized(end);
+            EXPECT_EQ(value.Get(), end > 0 ? 100 : minimum);
+        }
+        value.SetNormalized(NAN);
+        EXPECT_EQ(value.Get(), minimum);
+    }
+}
+
+TEST(NValueNumber, SharesAVariable) {
+    double semitones = 60;
+    NValueNumber<double> value(12, 1, 48);
+    value.Bind(&semitones);
+    EXPECT_EQ(value.Get(), 60);
+    value.Clamp();
+    EXPECT_EQ(semitones, 48);
+    value.SetDefault();
+    EXPECT_EQ(semitones, 12);
+    semitones = 5;
+    EXPECT_EQ(value.GetText(), "5.0000");
+}
+
+TEST(NValueNumber, LeavesItsTextsToACallback) {
+    double width = 0.5;
+    NValueNumber<double> value(&width, 0, 1);
+    value.textCallback = [&](const NString& typed) -> NString {
+        if (typed.IsEmpty()) return width == 1 ? "full" : "narrow";
+        width = typed.Length();
+        return {};
+    };
+    EXPECT_EQ(value.GetText(), "narrow");
+    EXPECT_TRUE(value.SetText("wide"));
+    EXPECT_EQ(width, 1);
+    EXPECT_EQ(value.CreateContent()->GetText(), "full");
+    EXPECT_EQ(value.GetValueText(), "1.0000");
+}
