@@ -46,6 +46,12 @@ public:
 
     void Call(const P& params) {
         const NScopedGlobalLock guard;
+        CallHandlers(params);
+    }
+
+protected:
+    /** Under the library lock, held once: it is let go while each handler runs. */
+    void CallHandlers(const P& params) {
         Delivery delivery(*this, handlers_.size());
         while (delivery.HasNext()) {
             const Handler handler = handlers_[delivery.Next()];
@@ -55,7 +61,6 @@ public:
         }
     }
 
-protected:
     /** Whether what a handler adds meets a condition. Under the library lock. */
     template <class Condition> bool HasHandler(Condition condition) const {
         return std::ranges::any_of(handlers_, condition, &Handler::additional);

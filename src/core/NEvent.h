@@ -51,7 +51,7 @@ public:
     }
 
 private:
-    void DeliverOldest() override { this->Call(queue_.Take()); }
+    void DeliverOldest() override { this->CallHandlers(queue_.Take()); }
 
     NQueue<P> queue_;
 };

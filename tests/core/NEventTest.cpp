@@ -125,7 +125,7 @@ TEST_F(NEventTest, LetsHandlersRemoveAnybody) {
     EXPECT_THAT(delivered([&] { first.reset(); }), ElementsAre(11, 21, 31, 41, 22, 32, 42));
     EXPECT_THAT(delivered([&] { third.reset(); }), ElementsAre(21, 41, 22, 42));
     EXPECT_THAT(delivered([&] { second.reset(); }), ElementsAre(21, 41, 42));
-    second = Connect(50, [&] { event.reset(); });
+    second = Connect(50, [&] { std::thread([&] { event.reset(); }).join(); });
     late = Connect(60);
     EXPECT_THAT(delivered([] {}), ElementsAre(51));
 }
@@ -158,6 +158,24 @@ TEST_F(NEventTest, BringsPostsOfManyThreadsCompleteAndInOrder) {
     processor.ProcessQueue();
     EXPECT_TRUE(counter.isInOrder);
     EXPECT_THAT(counter.received, testing::Each(postCount));
+}
+
+TEST_F(NEventTest, MayGoOnAnotherThreadWhileItsPostsAreDelivered) {
+    struct Bystander : NEventTarget {
+        void OnNumber() {}
+    } bystander;
+    std::atomic<bool> isDone = false;
+    std::thread poster([&] {
+        for (int round = 0; round < 5000; ++round) {
+            const auto shortLived = std::make_unique<NEvent<Number>>();
+            shortLived->Connect<&Bystander::OnNumber>(&bystander);
+            shortLived->Post(processor, {});
+            std::this_thread::yield();
+        }
+        isDone = true;
+    });
+    while (!isDone) processor.ProcessQueue();
+    poster.join();
 }
 
 TEST(NOnKeyboardShortcut, ReachesOnlyTheShortcutsThatMatch) {
