@@ -2,11 +2,31 @@
 
 #include <atomic>
 #include <cerrno>
+#include <sys/stat.h>
+#include <tuple>
 #include <unistd.h>
 
 #include "core/NException.h"
 #include "core/NFormat.h"
 #include "streams/NEncoding.h"
+
+namespace {
+
+/** What a link names, also where that is missing: the link stays when a file is created there. */
+std::filesystem::path FollowLinks(std::filesystem::path path) {
+    std::error_code error;
+    while (is_symlink(path, error)) path = path.parent_path() / read_symlink(path, error);
+    return path;
+}
+
+/** As far as the system allows it. */
+void SetOwnerAndPermissions(int file, const struct stat& like) {
+    std::ignore = fchown(file, -1, like.st_gid);
+    std::ignore = fchown(file, like.st_uid, -1);
+    fchmod(file, like.st_mode & 0777);
+}
+
+}  // namespace
 
 NStdFileStream::NStdFileStream(const NString& path, Mode mode) : path_(path), file_(nullptr, &std::fclose) {
     mode == Mode::Create ? Create() : OpenExisting(mode == Mode::Read ? "rbe" : "r+be");
@@ -26,16 +46,19 @@ NStdFileStream::File NStdFileStream::Open(const std::filesystem::path& path, con
 
 void NStdFileStream::Create() {
     std::error_code error;
-    target_ = weakly_canonical(std::filesystem::absolute(NToUTF8(path_), error), error);
-    const std::filesystem::file_status old = status(target_, error);
-    if (target_.has_filename() && (!exists(old) || is_regular_file(old))) CreateUnfinished();
+    const std::filesystem::path path = std::filesystem::absolute(NToUTF8(path_), error);
+    struct stat old;
+    const bool isNew = stat(path.c_str(), &old) != 0;
+    const bool isFree = isNew ? errno == ENOENT : S_ISREG(old.st_mode);
+    if (isFree) target_ = FollowLinks(path);
+    if (target_.has_filename()) CreateUnfinished();
     if (!file_)
         throw NException(
             NFormatText("File \"{0}\" could not be created. Make sure there is no write-protected "
                         "file already existing.",
                         path_),
             257);
-    if (exists(old)) permissions(unfinished_, old.permissions(), error);
+    if (!isNew) SetOwnerAndPermissions(fileno(file_.get()), old);
 }
 
 void NStdFileStream::CreateUnfinished() {
@@ -53,9 +76,10 @@ NStdFileStream::~NStdFileStream() {
 }
 
 void NStdFileStream::Close() {
-    if (file_) Flush();
+    if (!file_) return;
+    Flush();
     if (!unfinished_.empty()) TakePlace();
-    file_.reset();
+    if (std::fclose(file_.release()) != 0) ThrowWriteError();
 }
 
 /** The data must be on disk before the name leads to it, and then the name itself. */
@@ -67,11 +91,11 @@ void NStdFileStream::TakePlace() {
 }
 
 void NStdFileStream::Write(NBytes bytes) {
-    if (std::fwrite(bytes.data(), 1, bytes.size(), Opened()) < bytes.size()) ThrowWriteError();
+    if (std::fwrite(bytes.data(), 1, bytes.size(), OpenedFor(true)) < bytes.size()) ThrowWriteError();
 }
 
 NWritableBytes NStdFileStream::Read(NWritableBytes buffer) {
-    const std::size_t count = std::fread(buffer.data(), 1, buffer.size(), Opened());
+    const std::size_t count = std::fread(buffer.data(), 1, buffer.size(), OpenedFor(false));
     if (count < buffer.size() && std::ferror(Opened()))
         throw NException(NFormatText("Error reading from file \"{0}\".", path_), 256);
     return buffer.first(count);
@@ -94,9 +118,10 @@ std::int64_t NStdFileStream::GetSize() {
 }
 
 bool NStdFileStream::IsEnd() {
-    const int next = std::getc(Opened());
-    std::ungetc(next, Opened());
-    return next == EOF;
+    std::uint8_t next;
+    if (Read({&next, 1}).empty()) return true;
+    Seek(-1, NSeekOrigin::Current);
+    return false;
 }
 
 void NStdFileStream::Flush() {
@@ -111,6 +136,12 @@ void NStdFileStream::Truncate() {
 std::FILE* NStdFileStream::Opened() const {
     if (!file_) throw NException("File stream is not initialized.", 258);
     return file_.get();
+}
+
+/** C asks for a seek wherever reading turns to writing and back. */
+std::FILE* NStdFileStream::OpenedFor(bool isWriting) {
+    if (std::exchange(isWriting_, isWriting) != isWriting) Seek(0, NSeekOrigin::Current);
+    return Opened();
 }
 
 void NStdFileStream::ThrowWriteError() const {

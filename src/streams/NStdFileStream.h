@@ -39,10 +39,12 @@ private:
     void CreateUnfinished();
     void TakePlace();
     std::FILE* Opened() const;
+    std::FILE* OpenedFor(bool isWriting);
     [[noreturn]] void ThrowWriteError() const;
 
     NString path_;
     File file_;
+    bool isWriting_ = false;
     std::filesystem::path target_;      // what a file that is being created will be called
     std::filesystem::path unfinished_;  // what it is called so far, empty when there is none
 };

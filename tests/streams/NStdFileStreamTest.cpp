@@ -1,6 +1,10 @@
 #include <csignal>
 #include <gtest/gtest.h>
+#include <random>
 #include <sys/resource.h>
+#include <sys/stat.h>
+#include <tuple>
+#include <unistd.h>
 
 #include "streams/NStdFileStream.h"
 #include "tests/Texts.h"
@@ -10,6 +14,12 @@ using Mode = NStdFileStream::Mode;
 
 class NStdFileStreamTest : public testing::Test {
 protected:
+    static void Save(const NString& path, const NString& text) {
+        NStdFileStream stream(path, Mode::Create);
+        stream.WriteString(text);
+        stream.Close();
+    }
+
     TemporaryFolder folder;
 };
 
@@ -34,9 +44,40 @@ TEST_F(NStdFileStreamTest, ReadsAndChangesAFile) {
     EXPECT_EQ(MessageOf([&] { stream.Read(bytes); }), "File stream is not initialized.");
 }
 
+TEST_F(NStdFileStreamTest, TurnsFromReadingToWritingAnywhere) {
+    folder.Write("file", "");
+    NStdFileStream stream(folder.Path("file"), Mode::Change);
+    std::string expected;
+    std::minstd_rand random;
+    for (int step = 0; step < 2000; ++step) {
+        const std::size_t position = stream.GetPosition();
+        std::vector<std::uint8_t> bytes(random() % 3000, 'a' + random() % 26);
+        switch (random() % 4) {
+            case 0:
+                stream.Seek(random() % (expected.size() + 1));
+                break;
+            case 1:
+                stream.Write(bytes);
+                expected.replace(position, bytes.size(), NCharactersOf(bytes));
+                break;
+            case 2:
+                ASSERT_EQ(NCharactersOf(stream.Read(bytes)), expected.substr(position, bytes.size()));
+                break;
+            default:
+                ASSERT_EQ(stream.IsEnd(), position == expected.size());
+        }
+    }
+    stream.Close();
+    EXPECT_EQ(folder.Read("file"), expected);
+}
+
+TEST_F(NStdFileStreamTest, TakesAFailureForNoEnd) {
+    NStdFileStream stream("/proc/self/mem");  // there is nothing at its start
+    EXPECT_EQ(MessageOf([&] { stream.IsEnd(); }), "Error reading from file \"/proc/self/mem\".");
+}
+
 TEST_F(NStdFileStreamTest, ReplacesAFileOnlyWhenClosed) {
     folder.Write("file", "old");
-    std::filesystem::create_symlink("file", folder / "link");
     {
         NStdFileStream stream(folder.Path("file"), Mode::Create);
         stream.WriteString("unfinished");
@@ -45,15 +86,34 @@ TEST_F(NStdFileStreamTest, ReplacesAFileOnlyWhenClosed) {
     }
     EXPECT_EQ(folder.Read("file"), "old");
 
-    using std::filesystem::perms;
-    permissions(folder / "file", perms::owner_read | perms::group_read);
-    NStdFileStream stream(folder.Path("link"), Mode::Create);
-    stream.WriteString("new");
-    stream.Close();
+    Save(folder.Path("file"), "new");
     EXPECT_EQ(folder.Read("file"), "new");
-    EXPECT_TRUE(is_symlink(folder / "link"));
-    EXPECT_EQ(status(folder / "file").permissions(), perms::owner_read | perms::group_read);
-    EXPECT_EQ(folder.Count(), 2);
+    EXPECT_EQ(folder.Count(), 1);
+}
+
+TEST_F(NStdFileStreamTest, WritesWhereLinksLead) {
+    std::filesystem::create_directory(folder / "own");
+    std::filesystem::create_symlink("own/file", folder / "link");
+    std::filesystem::create_symlink("link", folder / "second");
+    for (const char* text : {"new", "newer"}) {
+        Save(folder.Path("second"), text);
+        EXPECT_TRUE(is_symlink(folder / "second") && is_symlink(folder / "link"));
+        EXPECT_EQ(folder.Read("own/file"), text);
+    }
+}
+
+TEST_F(NStdFileStreamTest, KeepsOwnerAndPermissions) {
+    const std::string path = folder / "file";
+    struct stat old, now;
+    folder.Write("file", "old");
+    std::ignore = chown(path.c_str(), 1, 1);  // only root may
+    chmod(path.c_str(), 0440);
+    stat(path.c_str(), &old);
+
+    Save(folder.Path("file"), "new");
+    stat(path.c_str(), &now);
+    EXPECT_NE(now.st_ino, old.st_ino);
+    EXPECT_EQ(std::tie(now.st_uid, now.st_gid, now.st_mode), std::tie(old.st_uid, old.st_gid, old.st_mode));
 }
 
 /** Stands in for a full disk. */
