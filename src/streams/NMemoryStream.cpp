@@ -21,9 +21,11 @@ NWritableBytes NMemoryStream::Read(NWritableBytes buffer) {
 }
 
 void NMemoryStream::Seek(std::int64_t offset, NSeekOrigin origin) {
+    const std::int64_t size = GetSize();
+    offset = std::clamp(offset, -size, size);
     if (origin == NSeekOrigin::Current) offset += GetPosition();
-    if (origin == NSeekOrigin::End) offset += GetSize();
-    position_ = std::clamp<std::int64_t>(offset, 0, GetSize());
+    if (origin == NSeekOrigin::End) offset += size;
+    position_ = std::clamp<std::int64_t>(offset, 0, size);
 }
 
 NMemoryBlock NMemoryStream::GetSharedBlock() {

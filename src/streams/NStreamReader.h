@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "streams/NEncoding.h"
 #include "streams/NStream.h"
 
@@ -8,7 +10,7 @@ class NStreamReader {
 public:
     /** Takes so many bytes at a time from the stream: 1 leaves all that follows a line where it is. */
     NStreamReader(NStream& stream, const NEncoding::Codec& codec, std::size_t pieceSize = 1024)
-        : stream_(stream), codec_(&codec), pieceSize_(pieceSize) {}
+        : stream_(stream), codec_(&codec), piece_(pieceSize) {}
 
     /** Holds from the next line on. */
     void SetCodec(const NEncoding::Codec& codec) { codec_ = &codec; }
@@ -35,10 +37,8 @@ private:
 
     bool ReadPiece() {
         bytes_.erase(0, std::exchange(position_, 0));
-        const std::size_t old = bytes_.size();
-        bytes_.resize(old + pieceSize_);
-        const NBytes piece = stream_.Read({reinterpret_cast<std::uint8_t*>(&bytes_[old]), pieceSize_});
-        bytes_.resize(old + piece.size());
+        const NBytes piece = stream_.Read(piece_);
+        bytes_ += NCharactersOf(piece);
         return !piece.empty();
     }
 
@@ -52,7 +52,7 @@ private:
 
     NStream& stream_;
     const NEncoding::Codec* codec_;
-    std::size_t pieceSize_;
+    std::vector<std::uint8_t> piece_;
     std::string bytes_;  // from the stream, used up to the position
     std::size_t position_ = 0;
 };

@@ -24,14 +24,14 @@ NZLibStream::~NZLibStream() { mode_ == Mode::Compress ? deflateEnd(&zlib_) : inf
 void NZLibStream::Write(NBytes bytes) {
     while (!bytes.empty()) {
         const NBytes piece = bytes.first(std::min(bytes.size(), mostAtOnce));
-        zlib_.next_in = const_cast<std::uint8_t*>(piece.data());
-        zlib_.avail_in = static_cast<uInt>(piece.size());
-        Deflate(Z_NO_FLUSH);
+        Deflate(piece, Z_NO_FLUSH);
         bytes = bytes.subspan(piece.size());
     }
 }
 
-void NZLibStream::Deflate(int flush) {
+void NZLibStream::Deflate(NBytes bytes, int flush) {
+    zlib_.next_in = const_cast<std::uint8_t*>(bytes.data());
+    zlib_.avail_in = static_cast<uInt>(bytes.size());
     do {
         zlib_.next_out = compressed_.data();
         zlib_.avail_out = compressed_.size();

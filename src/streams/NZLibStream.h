@@ -18,7 +18,7 @@ public:
     void Write(NBytes bytes) override;
 
     /** Writes the last of the compressed data: without it nobody can read the rest. */
-    void Finish() { Deflate(Z_FINISH); }
+    void Finish() { Deflate({}, Z_FINISH); }
 
     NWritableBytes Read(NWritableBytes buffer) override;
     /** True when a read has met the end of the data. */
@@ -30,7 +30,7 @@ public:
     NStream& GetSubstream() override { return inner_; }
 
 private:
-    void Deflate(int flush);
+    void Deflate(NBytes bytes, int flush);
     void Inflate();
 
     NStream& inner_;

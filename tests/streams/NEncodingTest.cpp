@@ -182,6 +182,22 @@ TEST(NStreamReader, EndsLinesAtLineFeedsAndZeros) {
     EXPECT_FALSE(reader.ReadLine(line));
 }
 
+TEST(NStreamReader, GoesOnAfterAFailure) {
+    class : public NStream {
+        NWritableBytes Read(NWritableBytes buffer) override {
+            if (++reads_ == 2) ThrowReadError();
+            buffer[0] = 'a';
+            return buffer.first(reads_ < 4 ? 1 : 0);
+        }
+        int reads_ = 0;
+    } stream;
+    NStreamReader reader(stream, NEncoding::GetCodec(""));
+    NString line;
+    EXPECT_THROW(reader.ReadLine(line), NException);
+    EXPECT_TRUE(reader.ReadLine(line));
+    EXPECT_EQ(line, "aa");
+}
+
 TEST(NStreamReader, ChangesTheCodecFromTheNextLineOn) {
     NMemoryStream stream = StreamOf("\xC3\xA9\n\xC3\xA9");
     NStreamReader reader(stream, NEncoding::GetCodec("utf-8"));

@@ -24,11 +24,9 @@ TEST(NMemoryStream, KeepsItsPositionWithinTheData) {
         std::int64_t offset;
         NSeekOrigin origin;
         std::int64_t position;
-    } cases[] = {{1LL << 32, NSeekOrigin::Start, 5},
-                 {-1, NSeekOrigin::End, 4},
-                 {-9, NSeekOrigin::Current, 0},
-                 {2, NSeekOrigin::Current, 2},
-                 {-1, NSeekOrigin::Start, 0}};
+    } cases[] = {{1LL << 32, NSeekOrigin::Start, 5}, {INT64_MAX, NSeekOrigin::Current, 5},
+                 {-1, NSeekOrigin::End, 4},          {-9, NSeekOrigin::Current, 0},
+                 {2, NSeekOrigin::Current, 2},       {-1, NSeekOrigin::Start, 0}};
     for (const auto& [offset, origin, position] : cases) {
         stream.Seek(offset, origin);
         EXPECT_EQ(stream.GetPosition(), position);
