@@ -6,10 +6,11 @@
 
 NDirectoryIterator::NDirectoryIterator(const NString& path) : isBeforeRoot_(path.IsEmpty()) {
     if (isBeforeRoot_) return;
-    if (!NFile::DirectoryExists(path))
-        NThrowSystemError(NFormatText("Could not access path \"{0}\" to get file list.", path));
     std::error_code error;
-    entries_ = std::filesystem::directory_iterator(NToUTF8(path), error);
+    constexpr auto options = std::filesystem::directory_options::skip_permission_denied;
+    entries_ = std::filesystem::directory_iterator(NToUTF8(path), options, error);
+    errno = error.value();
+    if (error) NThrowSystemError(NFormatText("Could not access path \"{0}\" to get file list.", path));
 }
 
 bool NDirectoryIterator::Next(Entry& entry) {

@@ -59,7 +59,8 @@ bool RenameToFreeName(const std::string& from, const std::string& to) {
 
 bool NFile::Exists(const NString& path) {
     std::error_code error;
-    return path.IsEmpty() || std::filesystem::exists(NToUTF8(path), error);
+    const std::filesystem::file_status status = std::filesystem::status(NToUTF8(path), error);
+    return path.IsEmpty() || status.type() != std::filesystem::file_type::not_found;
 }
 
 bool NFile::DirectoryExists(const NString& path) {

@@ -44,6 +44,7 @@ public:
     /** The name of a file, without its folder and extension. */
     static NString RemoveExtension(const NString& path);
 
+    /** Also true where the system cannot tell, so that nobody takes what is out of reach for lost. */
     static bool Exists(const NString& path);
     static bool DirectoryExists(const NString& path);
 

@@ -21,6 +21,7 @@ pid_t Start(const NStringList& words, const NString& directory = {}) {
 
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);  // the host's files and devices
     if (!directory.IsEmpty()) posix_spawn_file_actions_addchdir_np(&actions, NToUTF8(directory).c_str());
     pid_t program = 0;
     const int error = posix_spawnp(&program, arguments[0], &actions, nullptr, arguments.data(), environ);
@@ -32,7 +33,7 @@ pid_t Start(const NStringList& words, const NString& directory = {}) {
 int WaitFor(pid_t program) {
     int status = 0;
     while (waitpid(program, &status, 0) < 0 && errno == EINTR) continue;
-    return WEXITSTATUS(status);
+    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
 }
 
 /** The system keeps a program that has ended until its parent asks. Here that is when the next one starts. */
@@ -44,9 +45,13 @@ void LeaveAlone(pid_t program) {
     programs.push_back(program);
 }
 
+[[noreturn]] void ThrowNotExecuted(const NString& file) {
+    NThrowSystemError(NFormatText("Could not execute file \"{0}\".", file));
+}
+
 void Open(const NString& document) {
     const pid_t program = Start({"xdg-open", document});
-    if (program == 0) NThrowSystemError(NFormatText("Could not execute file \"{0}\".", document));
+    if (program == 0) ThrowNotExecuted(document);
     LeaveAlone(program);
 }
 
@@ -56,6 +61,7 @@ int NFile::Execute(const NString& file, const NStringList& arguments, const NStr
     NStringList words = arguments;
     words.InsertAt(0, GetFullPath(file));
     const pid_t program = Start(words, directory);
+    if (program == 0 && errno == ENOENT) ThrowNotExecuted(words[0]);
     if (program != 0 && waits) return WaitFor(program);
     program != 0 ? LeaveAlone(program) : Open(words[0]);
     return 0;

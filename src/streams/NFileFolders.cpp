@@ -8,10 +8,10 @@
 
 namespace {
 
-/** The folder that an environment variable names, or another. */
+/** The folder that an environment variable names, or another: what is no full path counts for nothing. */
 NString FolderFrom(const char* variable, const NString& otherwise) {
     const char* value = std::getenv(variable);
-    return value && *value ? NFile::GetFullPath(NFromUTF8(value)) : otherwise;
+    return value && *value == '/' ? NFile::GetFullPath(NFromUTF8(value)) : otherwise;
 }
 
 NString HomeFolder() {
@@ -22,12 +22,8 @@ NString HomeFolder() {
 
 NString InHome(const NString& place) { return NFile::CombinePath(HomeFolder(), place); }
 
-/** Some folders have names in the user's language. Lines like XDG_DESKTOP_DIR="$HOME/Desktop" tell them. */
-NString NamedFolder(const NString& variable) {
-    const NString list =
-        NFile::CombinePath(FolderFrom("XDG_CONFIG_HOME", InHome(".config")), "user-dirs.dirs");
-    if (!NFile::Exists(list)) return HomeFolder();
-
+/** Looks for a line like XDG_DESKTOP_DIR="$HOME/Desktop". */
+NString FindFolder(const NString& list, const NString& variable) {
     NStdFileStream stream(list);
     NStreamReader reader(stream, NEncoding::GetCodec("utf-8"));
     for (NString line; reader.ReadLine(line);) {
@@ -38,6 +34,13 @@ NString NamedFolder(const NString& variable) {
         return NFile::GetFullPath(folder);
     }
     return HomeFolder();
+}
+
+/** Some folders have names in the user's language. Not everybody has the list that tells them. */
+NString NamedFolder(const NString& variable) {
+    const NString list =
+        NFile::CombinePath(FolderFrom("XDG_CONFIG_HOME", InHome(".config")), "user-dirs.dirs");
+    return NGuard("NFile::GetSystemPath", HomeFolder(), [&] { return FindFolder(list, variable); });
 }
 
 }  // namespace

@@ -123,6 +123,12 @@ TEST_F(NFileTest, DeletesNothingElseWhereNamesMislead) {
     EXPECT_TRUE(exists(folder / "precious"));
 }
 
+TEST_F(NFileTest, TakesNothingForLostThatIsOutOfReach) {
+    std::filesystem::create_symlink("loop", folder / "loop");
+    EXPECT_TRUE(NFile::Exists(folder.Path("loop")));
+    EXPECT_FALSE(NFile::Exists(folder.Path("missing")));
+}
+
 TEST_F(NFileTest, RenamesOnlyToFreeNames) {
     const NString from = folder.Path("\u00E9"), to = folder.Path("e");
     folder.Write("\u00E9", "one");
@@ -160,11 +166,30 @@ TEST_F(NFileTest, FindsTheFoldersThatTheUserHasNamed) {
     EXPECT_EQ(NFile::GetSystemPath(NSystemFolder::Desktop), NFile::CombinePath(home, "Plocha"));
     EXPECT_EQ(NFile::GetSystemPath(NSystemFolder::Documents), home);
     unsetenv("XDG_CONFIG_HOME");
+
+    setenv("TMPDIR", "relative", 1);
+    EXPECT_EQ(NFile::GetSystemPath(NSystemFolder::Temporary), "/tmp");
+    unsetenv("TMPDIR");
 }
 
-TEST_F(NFileTest, WaitsForAProgram) {
-    EXPECT_EQ(NFile::Execute("/bin/sh", {"-c", "touch here; exit 7"}, folder.Path(), true), 7);
+TEST_F(NFileTest, RunsPrograms) {
+    const int device = dup(STDIN_FILENO);
+    const struct {
+        NString script;
+        int result;
+    } cases[] = {
+        {"touch here; exit 7", 7},
+        {"kill -9 $$", 128 + 9},
+        {"test -e /proc/self/fd/" + NString::FromInteger(device), 1},  // stays with the host
+    };
+    for (const auto& [script, result] : cases)
+        EXPECT_EQ(NFile::Execute("/bin/sh", {"-c", script}, folder.Path(), true), result);
+    close(device);
     EXPECT_TRUE(exists(folder / "here"));
+
+    const NString missing = folder.Path("missing");
+    EXPECT_EQ(MessageOf([&] { NFile::Execute(missing); }),
+              "Could not execute file \"" + missing + "\". No such file or directory");
 }
 
 /** Stands in for the desktop: its program to open things notes what it is asked to open. */
