@@ -100,9 +100,10 @@ template <class T> double NValueNumber<T>::GetNormalized() const {
 
 template <class T> bool NValueNumber<T>::Increment(int steps) {
     if (scale != NValueScale::Linear) return SetNormalized(GetNormalized() + steps * 0.001);
+    if (!std::is_integral_v<T>) return Set(Get() + steps * Wide(increment));
     // Controls send four steps for each pixel that the mouse moves.
-    const int whole = std::abs(steps) < 4 ? std::clamp(steps, -1, 1) : steps / 4;
-    return Set(Get() + Wide(increment) * (std::is_integral_v<T> ? whole : steps));
+    const int quarter = steps / 4;
+    return Set(Get() + (quarter ? quarter : std::clamp(steps, -1, 1)) * Wide(increment));
 }
 
 template <class T> bool NValueNumber<T>::IncrementAccelerated(int steps, int level) {

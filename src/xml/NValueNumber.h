@@ -3,8 +3,13 @@
 #include "xml/NValue.h"
 #include "xml/NValueStorage.h"
 
-/** How numbers follow a position: by ratio, or with its first, second or fourth power. */
-enum class NValueScale { Logarithmic = 0, Linear = 1, Square = 2, Fourth = 4 };
+/** How far into its range a number stands at a position between 0 and 1. */
+enum class NValueScale {
+    Logarithmic = 0,  // equal ways are equal ratios
+    Linear = 1,       // from here on, the power of the position
+    Square = 2,
+    Fourth = 4
+};
 
 /**
  * A number within a range.
@@ -19,11 +24,11 @@ public:
     T minimum;
     T maximum;
     T defaultValue;
-    T increment;             // of a step
-    T largestIncrement;      // of an accelerated step
-    NString format = "{0}";  // for types without a unit of their own
-    NValueScale scale = NValueScale::Linear;
-    double grid = std::is_integral_v<T>;  // numbers are multiples of this, or any where it is 0
+    T increment;                              // of a step
+    T largestIncrement;                       // of an accelerated step
+    NString format = "{0}";                   // for types without a unit of their own
+    NValueScale scale = NValueScale::Linear;  // integers, which have steps, stay linear
+    double grid = std::is_integral_v<T>;      // numbers are multiples of this, or any where it is 0
 
     /** The default is the number that it starts with. */
     explicit NValueNumber(NValueStorage<T> storage = {}, T from = 0, T to = 100);

@@ -9,12 +9,11 @@ TEST(NValueChoice, MovesFromNameToName) {
     EXPECT_EQ(level.GetText(), "High");
     EXPECT_EQ(level.defaultValue, 2);
 
-    EXPECT_TRUE(level.SetText("LOW"));
-    EXPECT_EQ(level.Get(), 1);
-    EXPECT_FALSE(level.SetText("medium"));
-    EXPECT_EQ(level.Get(), 1);
     EXPECT_TRUE(level.IncrementAccelerated(-1, 10));
-    EXPECT_EQ(level.GetNormalized(), 0);
+    EXPECT_EQ(level.GetNormalized(), 0.5);
+    EXPECT_TRUE(level.SetText("OFF"));
+    EXPECT_FALSE(level.SetText("medium"));
+    EXPECT_EQ(level.Get(), 0);
     EXPECT_TRUE(level.Increment(INT_MAX));
     EXPECT_FALSE(level.Increment(INT_MAX));
     EXPECT_EQ(level.GetNormalized(), 1);

@@ -1,3 +1,4 @@
+#include <climits>
 #include <cmath>
 #include <gtest/gtest.h>
 
@@ -58,7 +59,7 @@ TYPED_TEST(NValueNumberLimits, AreNeverPassed) {
     for (const TypeParam end : {lowest, highest}) {
         const int outwards = end > 0 ? 1 : -1;
         EXPECT_TRUE(value.Set(end));
-        EXPECT_FALSE(value.Increment(1000 * outwards));
+        EXPECT_FALSE(value.Increment(end > 0 ? INT_MAX : INT_MIN));
         EXPECT_FALSE(value.IncrementAccelerated(outwards, 60));
         EXPECT_FALSE(value.SetNormalized(outwards));
         EXPECT_FALSE(value.ParseText(end > 0 ? "99999999999999999999" : "-99999999999999999999"));
