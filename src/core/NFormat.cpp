@@ -47,52 +47,41 @@ NFormat::NFormat(const NString& format) {
     literal.Flush();
 }
 
+/** Of several placeholders with one number the last is filled. */
 void NFormat::AddSlot(const NPlaceholder& placeholder) {
-    if (placeholder.number < 0 || placeholder.number >= mostPlaceholders) return;
-    auto& slots = text_->slots;
-    const auto number = static_cast<std::size_t>(placeholder.number);
-    if (number >= slots.size()) slots.resize(number + 1);
-
-    slots[number].position = -1;
-    const int position = text_->result.Length();
-    const auto order = std::ranges::count(slots, position, &Slot::position);
-    slots[number] = {placeholder, position, static_cast<int>(order)};
+    std::erase_if(text_->slots, [&](const Slot& slot) { return slot.number == placeholder.number; });
+    text_->slots.push_back({placeholder, text_->result.Length()});
 }
 
 NFormat& NFormat::operator<<(const NString& argument) {
     auto& [result, slots, next] = *text_;
-    const std::size_t number = next++;
-    if (number >= slots.size() || slots[number].position < 0) return *this;
+    auto slot = std::ranges::find(slots, next++, &Slot::number);
+    if (slot == slots.end()) return *this;
 
-    const Slot& filled = slots[number];
-    result.Insert(filled.position, argument);
-    for (std::size_t later = number + 1; later < slots.size(); ++later) {
-        Slot& slot = slots[later];
-        const bool isBehind = slot.position > filled.position ||
-                              (slot.position == filled.position && slot.order > filled.order);
-        if (isBehind) slot.position += argument.Length();
-    }
+    result.Insert(slot->position, argument);
+    while (++slot != slots.end()) slot->position += argument.Length();
     return *this;
 }
 
-const NPlaceholder& NFormat::Next() const {
-    static constexpr NPlaceholder none;
-    return text_->next < text_->slots.size() ? text_->slots[text_->next] : none;
+NPlaceholder NFormat::Next() const {
+    const auto slot = std::ranges::find(text_->slots, text_->next, &Slot::number);
+    return slot == text_->slots.end() ? NPlaceholder() : *slot;
 }
 
 NFormat& NFormat::operator<<(double value) {
-    const NString digits = NString::FromDouble(value, Next().decimals);
-    return *this << (Next().showsPlus && value > 1e-20 ? "+" + digits : digits);
+    const NPlaceholder how = Next();
+    const NString digits = NString::FromDouble(value, how.decimals);
+    return *this << (how.showsPlus && value > 1e-20 ? "+" + digits : digits);
 }
 
 NFormat& NFormat::InsertInteger(std::int64_t value) {
-    const NPlaceholder& how = Next();
+    const NPlaceholder how = Next();
     const NString digits = NString::FromInteger(value, how.isHexadecimal ? 16 : 10, how.width, how.fill);
     return *this << (how.showsPlus && value > 0 ? "+" + digits : digits);
 }
 
 NFormat& NFormat::InsertUnsigned(std::uint64_t value) {
-    const NPlaceholder& how = Next();
+    const NPlaceholder how = Next();
     const NString digits = NString::FromUnsigned(value, how.isHexadecimal ? 16 : 10, how.width, how.fill);
     return *this << (how.showsPlus && value > 0 ? "+" + digits : digits);
 }

@@ -25,8 +25,6 @@ struct NPlaceholder {
  */
 class NFormat {
 public:
-    static constexpr int mostPlaceholders = 32;
-
     explicit NFormat(const NString& format);
 
     NFormat& operator<<(const NString& text);
@@ -41,19 +39,18 @@ public:
 
 private:
     struct Slot : NPlaceholder {
-        int position = -1;
-        int order = 0;  // among those that stand at the same place
+        int position;
     };
     struct Text {
         NString result;
-        std::vector<Slot> slots;
-        std::size_t next = 0;
+        std::vector<Slot> slots;  // in the order in which they stand in the text
+        int next = 0;             // the number of the placeholder that is filled next
     };
 
     void AddSlot(const NPlaceholder& placeholder);
     NFormat& InsertInteger(std::int64_t value);
     NFormat& InsertUnsigned(std::uint64_t value);
-    const NPlaceholder& Next() const;
+    NPlaceholder Next() const;
 
     std::shared_ptr<Text> text_ = std::make_shared<Text>();
 };

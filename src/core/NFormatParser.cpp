@@ -33,9 +33,9 @@ int NFormatParser::Capture(const NPlaceholder& placeholder, const NString& text,
     while (end < text.Length() && (endsAtBlank ? !NString::IsBlank(text[end]) : text[end] != delimiter))
         ++end;
 
-    if (placeholder.number >= 0 && placeholder.number < NFormat::mostPlaceholders)
+    if (placeholder.number >= 0 && placeholder.number < mostPlaceholders)
         pieces_[placeholder.number] = {text.Mid(start, end - start), placeholder.isHexadecimal};
-    count_ = std::min(count_ + 1, NFormat::mostPlaceholders);
+    count_ = std::min(count_ + 1, mostPlaceholders);
     return end;
 }
 

@@ -11,12 +11,15 @@
  */
 class NFormatParser {
 public:
+    static constexpr int mostPlaceholders = 32;
+
     NFormatParser(const NString& pattern, const NString& text);
 
     /** How many placeholders are filled. Reading one that holds no number takes it away with those behind. */
     int Count() const { return count_; }
 
     template <std::integral Integer> NFormatParser& operator>>(Integer& value) {
+        static_assert(std::in_range<std::int64_t>(std::numeric_limits<Integer>::max()));
         if (next_ >= count_) return *this;
         int length = 0;
         const std::int64_t number = ReadInteger(length);
@@ -36,7 +39,7 @@ private:
     std::int64_t ReadInteger(int& length) const;
     NFormatParser& Next(int length);
 
-    std::array<Piece, NFormat::mostPlaceholders> pieces_;
+    std::array<Piece, mostPlaceholders> pieces_;
     int count_ = 0;
     int next_ = 0;
 };

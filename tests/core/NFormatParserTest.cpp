@@ -59,7 +59,7 @@ TEST(NFormatParser, TakesNoMorePiecesThanItHolds) {
         parser >> value;
         sum += value;
     }
-    EXPECT_EQ(sum, 7 * NFormat::mostPlaceholders);
+    EXPECT_EQ(sum, 7 * NFormatParser::mostPlaceholders);
 }
 
 TEST(NPairText, IsReadWithEitherSeparator) {
