@@ -18,12 +18,15 @@ public:
 
     NSortedByName() = default;
 
-    /** Takes entries in any order. Of two with the same name the later one is found. */
+    /** Takes entries in any order. Of those with the same name only the last one stays. */
     explicit NSortedByName(std::vector<Entry> entries) : entries_(std::move(entries)) {
-        if (std::ranges::adjacent_find(entries_, std::not_fn(IsBefore), &Entry::name) == entries_.end())
-            return;
+        const auto isNotBefore = std::not_fn(NString::SortsBefore);
+        if (std::ranges::adjacent_find(entries_, isNotBefore, &Entry::name) == entries_.end()) return;
+
         std::ranges::reverse(entries_);
-        std::ranges::stable_sort(entries_, IsBefore, &Entry::name);
+        std::ranges::stable_sort(entries_, NString::SortsBefore, &Entry::name);
+        const auto repeated = std::ranges::unique(entries_, isNotBefore, &Entry::name);
+        entries_.erase(repeated.begin(), repeated.end());
     }
 
     /** The value of a name, or null. */
@@ -53,14 +56,13 @@ public:
     friend bool operator==(const NSortedByName&, const NSortedByName&) = default;
 
 private:
-    static bool IsBefore(const NString& a, const NString& b) { return NString::CompareNoCase(a, b) < 0; }
-
     /** Where the name stands or belongs. */
     std::size_t PlaceOf(const NString& name) const {
-        return std::ranges::lower_bound(entries_, name, IsBefore, &Entry::name) - entries_.begin();
+        return std::ranges::lower_bound(entries_, name, NString::SortsBefore, &Entry::name) -
+               entries_.begin();
     }
     bool IsAt(std::size_t place, const NString& name) const {
-        return place < entries_.size() && !IsBefore(name, entries_[place].name);
+        return place < entries_.size() && !NString::SortsBefore(name, entries_[place].name);
     }
 
     std::vector<Entry> entries_;

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <bit>
 #include <charconv>
+#include <clocale>
 #include <cmath>
 #include <cstdarg>
 #include <cstdio>
@@ -133,11 +134,14 @@ NString NString::FromDouble(double value, int decimals) {
 }
 
 NString NString::Printf(const char* format, ...) {
+    static const locale_t withDecimalPoints = newlocale(LC_ALL_MASK, "C", nullptr);
+    const locale_t hosts = uselocale(withDecimalPoints);
     std::array<char, 8192> text;
     va_list arguments;
     va_start(arguments, format);
     const int length = std::vsnprintf(text.data(), text.size(), format, arguments);
     va_end(arguments);
+    uselocale(hosts);
     return Copy({text.data(), static_cast<std::size_t>(std::clamp(length, 0, 8191))});
 }
 
@@ -214,6 +218,7 @@ int NString::CompareNoAccent(const NString& a, const NString& b) {
 }
 
 int NString::Find(const NString& text, int start) const {
+    start = std::max(start, 0);
     if (text.IsEmpty() || start > length_) return -1;
     return Read([&](auto here) {
         return text.Read([&](auto wanted) {
@@ -225,7 +230,7 @@ int NString::Find(const NString& text, int start) const {
 }
 
 int NString::Find(char16_t unit, int start) const {
-    for (int index = start; index < length_; ++index)
+    for (int index = std::max(start, 0); index < length_; ++index)
         if ((*this)[index] == unit) return index;
     return -1;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <concepts>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -28,7 +29,9 @@ public:
     NString(const std::string& text) = delete;
 
     NString(const char16_t* text) : NString(Copy(std::u16string_view(text ? text : u""))) {}
-    explicit NString(char16_t unit) : NString(Copy(std::u16string_view(&unit, unit ? 1 : 0))) {}
+    /** Of a single character. Numbers go through FromInteger. */
+    explicit NString(std::same_as<char16_t> auto unit)
+        : NString(Copy(std::u16string_view(&unit, unit ? 1 : 0))) {}
     static NString Copy(std::string_view text);
     static NString Copy(std::u16string_view text);
 
@@ -81,7 +84,9 @@ public:
     /** Below, at or above 0 as `a` sorts before, with or after `b`, whatever their capitals and accents. */
     static int CompareNoCase(const NString& a, const NString& b) { return CompareNoCase(a, 0, b, 0, toEnd); }
     static int CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count);
-    /** The same, but capitals make a difference. */
+    /** The order in which names are sorted. */
+    static bool SortsBefore(const NString& a, const NString& b) { return CompareNoCase(a, b) < 0; }
+    /** The same as CompareNoCase, but capitals make a difference. */
     static int CompareNoAccent(const NString& a, const NString& b);
 
     /** The same for texts that CompareNoCase finds equal. */

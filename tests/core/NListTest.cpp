@@ -43,6 +43,8 @@ TEST(NStringList, SortsAndFindsNames) {
 TEST(NSortedByName, FindsValuesByTheirNames) {
     NSortedByName<int> values({{"b", 1}, {"a", 2}, {"B", 3}});
     EXPECT_EQ(*values.Find("b"), 3);
+    values.Remove("b");
+    EXPECT_EQ(values.Find("b"), nullptr);
     values.Set("A", 4);
     values.Set("c", 5);
     EXPECT_EQ(*values.Find("a"), 4);

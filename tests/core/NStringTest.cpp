@@ -49,7 +49,7 @@ TEST(NString, WritesNumbers) {
     EXPECT_EQ(NString::FromDouble(3.14159, 2), "3.14");
     EXPECT_EQ(NString::FromDouble(0.1, 12), "0.1");
     EXPECT_EQ(NString::FromDouble(1e300, 9).Length(), 311);
-    EXPECT_EQ(NString::Printf("%d of %s", 3, "ten"), "3 of ten");
+    EXPECT_EQ(NString::Printf("%.1f of %s", 0.5, "ten"), "0.5 of ten");
 }
 
 TEST(NString, ReadsNumbers) {
