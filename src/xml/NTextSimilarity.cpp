@@ -11,7 +11,7 @@ static NStringList WordsOf(const NString& text) {
     for (const NString& piece : text.Split(u' ')) {
         const NString word = NCharFilter::AlphaStrictFilter.Filter(piece);
         if (word.IsEmpty()) continue;
-        const bool isNumber = NCharFilter::IntegerFilter.Filter(word).Length() == word.Length();
+        const bool isNumber = NCharFilter::IntegerFilter.Filter(word) == word;
         if (isNumber && !words.IsEmpty())
             words[words.Count() - 1] += " " + word;
         else

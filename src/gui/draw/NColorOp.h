@@ -23,21 +23,23 @@ enum class NColorOp {
     AddAndOverflow
 };
 template <>
-inline constexpr const char* NEnumNames<NColorOp>[] = {"None",
-                                                       "Alphablend",
-                                                       "Modulate",
-                                                       "Copy",
-                                                       "Overlay",
-                                                       "Color",
-                                                       "Invert",
-                                                       "Add",
-                                                       "Subtract",
-                                                       "Lighten",
-                                                       "Darken",
-                                                       "Difference",
-                                                       "IncContrast",
-                                                       "DecContrast",
-                                                       "LightenByContrast",
-                                                       "DarkenByContrast",
-                                                       "AddAndOverflow"};
+inline constexpr const char* NEnumNames<NColorOp>[] = {
+    "None",
+    "Alphablend",
+    "Modulate",
+    "Copy",
+    "Overlay",
+    "Color",
+    "Invert",
+    "Add",
+    "Subtract",
+    "Lighten",
+    "Darken",
+    "Difference",
+    "IncContrast",
+    "DecContrast",
+    "LightenByContrast",
+    "DarkenByContrast",
+    "AddAndOverflow",
+};
 template <> inline constexpr const char* NStrictEnumName<NColorOp> = "NColorOp";
