@@ -137,7 +137,7 @@ VectorStatus NVectorLnDouble(const double* source, double* destination, int coun
         const double number = AtAnyByte(source)[i].value;
         AtAnyByte(destination)[i].value =
             number > 0 ? std::log(number)
-                       : SpecialLogarithm(number, std::numeric_limits<double>::quiet_NaN(), status);
+                       : SpecialLogarithm(number, -std::numeric_limits<double>::quiet_NaN(), status);
     }
     return status;
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <gtest/gtest.h>
 #include <mpfr.h>
+#include <numbers>
 #include <random>
 
 #include "tests/vector/FramedArray.h"
@@ -140,16 +141,31 @@ TEST(VectorMath, DependsOnNothingButTheNumber) {
 
 constexpr float endless = std::numeric_limits<float>::infinity();
 
+constexpr float notANumber = std::numeric_limits<float>::quiet_NaN();
+
+struct KnownValue {
+    VectorStatus (*run)(const float* source, float* destination, int count);
+    float number;
+    std::uint32_t result;
+    VectorStatus status = VectorSuccess;
+};
+
+/** Alone and in the middle of ordinary numbers. */
+static void Expect(const KnownValue& known) {
+    for (const int count : {1, 17}) {
+        std::vector<float> numbers(count, 1.5f), results(count);
+        numbers[count / 2] = known.number;
+        EXPECT_EQ(known.run(numbers.data(), results.data(), count), known.status) << known.number;
+        EXPECT_EQ(BitsOf(results[count / 2]), known.result) << results[count / 2] << " for " << known.number;
+    }
+}
+
 TEST(VectorMath, KnownValues) {
-    const struct {
-        VectorStatus (*run)(const float* source, float* destination, int count);
-        float number;
-        std::uint32_t result;
-        VectorStatus status = VectorSuccess;
-    } cases[] = {
+    static const KnownValue values[] = {
         {NVectorSqrtFloat, 4, 0x40000000},
         {NVectorSqrtFloat, -0.0f, 0x80000000},
         {NVectorSqrtFloat, endless, 0x7F800000},
+        {NVectorSqrtFloat, notANumber, 0x7FC00000},
         {NVectorSqrtFloat, -1, 0xFFC00000, VectorOutsideDomain},
         {NVectorSqrtFloat, -endless, 0xFFC00000, VectorOutsideDomain},
 
@@ -162,11 +178,13 @@ TEST(VectorMath, KnownValues) {
         {NVectorLnFloat, -0.0f, 0xFF800000, VectorSingularity},
         {NVectorLnFloat, -1e-40f, 0x7FFC0000, VectorOutsideDomain},
         {NVectorLnFloat, endless, 0x7F800000},
+        {NVectorLnFloat, -notANumber, 0xFFC00000},
 
         {NVectorLog10Float, 1, 0},
         {NVectorLog10Float, 0.1f, BitsOf(-1.0f)},
         {NVectorLog10Float, 1000, BitsOf(3.0f)},
         {NVectorLog10Float, 1e10f, BitsOf(10.0f)},
+        {NVectorLog10Float, notANumber, 0x7FC00000},
         {NVectorLog10Float, 0, 0xFF800000, VectorSingularity},
         {NVectorLog10Float, -endless, 0xFFC00000, VectorOutsideDomain},
 
@@ -176,24 +194,52 @@ TEST(VectorMath, KnownValues) {
         {Cosines<false>, 1.5707964f, BitsOf(-4.371139e-08f)},
         {Sines<false>, 10000, BitsOf(-0.30561438f)},
         {Cosines<false>, 3.40282347e38f, BitsOf(0.853021026f)},
+        {Sines<false>, notANumber, 0x7FC00000},
         {Sines<false>, endless, 0xFFC00000, VectorOutsideDomain},
         {Cosines<false>, -endless, 0xFFC00000, VectorOutsideDomain},
+    };
+    for (const NVectorLevel level : VectorLevels()) {
+        const ScopedVectorLevel scope(level);
+        for (const KnownValue& value : values) Expect(value);
+    }
+}
 
+TEST(VectorMath, KnownLogarithmsOfDoubles) {
+    const struct {
+        double number, logarithm;
+        VectorStatus status = VectorSuccess;
+    } values[] = {
+        {1, 0},
+        {2, 0.6931471805599453},
+        {std::numbers::e, 1},
+        {std::numeric_limits<double>::max(), 709.782712893384},
+        {std::numeric_limits<double>::denorm_min(), -744.4400719213812},
+        {-0.0, -HUGE_VAL, VectorSingularity},
+        {-1, -std::numeric_limits<double>::quiet_NaN(), VectorOutsideDomain},
+        {-HUGE_VAL, -std::numeric_limits<double>::quiet_NaN(), VectorOutsideDomain},
+        {HUGE_VAL, HUGE_VAL},
+        {notANumber, notANumber},
+    };
+    for (const auto& [number, logarithm, status] : values) {
+        double result;
+        EXPECT_EQ(NVectorLnDouble(&number, &result, 1), status) << number;
+        EXPECT_EQ(BitsOf(result), BitsOf(logarithm)) << result << " for " << number;
+    }
+}
+
+TEST(VectorMath, KnownRoughValues) {
+    static const KnownValue values[] = {
         {NVectorLnFloatFast, 10, 0x40135D9E},
         {NVectorLog10FloatFast, 10, BitsOf(1.0000017f)},
         {NVectorLog10FloatFast, 100, BitsOf(1.9999945f)},
         {Sines<true>, 1, BitsOf(0.8414685f)},
         {Cosines<true>, 1, BitsOf(0.540302f)},
     };
-    for (const auto& known : cases) {
-        float result;
-        EXPECT_EQ(known.run(&known.number, &result, 1), known.status) << known.number;
-        EXPECT_EQ(BitsOf(result), known.result) << result << " for " << known.number;
-    }
+    for (const KnownValue& value : values) Expect(value);
 }
 
 TEST(VectorMath, PowersOfSpecialNumbers) {
-    const float nan = std::nanf("");
+    const float nan = notANumber;
     const struct {
         float base, exponent, power;
         VectorStatus status = VectorSuccess;
@@ -225,14 +271,17 @@ TEST(VectorMath, PowersOfSpecialNumbers) {
         {2, -150, 0},
         {0x1p-140f, 1, 0x1p-140f},
     };
-    for (const auto& [base, exponent, power, status] : cases) {
-        float result, withConstant;
-        std::feclearexcept(FE_ALL_EXCEPT);
-        EXPECT_EQ(NVectorPowFloat(&base, &exponent, &result, 1), status) << base << " ^ " << exponent;
-        EXPECT_TRUE(!status || std::fetestexcept(FE_INVALID)) << base << " ^ " << exponent;
-        EXPECT_EQ(BitsOf(result), BitsOf(power)) << base << " ^ " << exponent;
-        EXPECT_EQ(NVectorPowConstantFloat(&base, exponent, &withConstant, 1), status);
-        EXPECT_EQ(BitsOf(withConstant), BitsOf(power)) << base << " ^ " << exponent;
+    for (const NVectorLevel level : VectorLevels()) {
+        const ScopedVectorLevel scope(level);
+        for (const auto& [base, exponent, power, status] : cases) {
+            float result, withConstant;
+            std::feclearexcept(FE_ALL_EXCEPT);
+            EXPECT_EQ(NVectorPowFloat(&base, &exponent, &result, 1), status) << base << " ^ " << exponent;
+            EXPECT_TRUE(!status || std::fetestexcept(FE_INVALID)) << base << " ^ " << exponent;
+            EXPECT_EQ(BitsOf(result), BitsOf(power)) << base << " ^ " << exponent;
+            EXPECT_EQ(NVectorPowConstantFloat(&base, exponent, &withConstant, 1), status);
+            EXPECT_EQ(BitsOf(withConstant), BitsOf(power)) << base << " ^ " << exponent;
+        }
     }
 }
 
