@@ -3,17 +3,23 @@
 #include "core/NEventBase.h"
 #include "core/NLibraryLock.h"
 
-NEventProcessor::~NEventProcessor() {
-    const NScopedGlobalLock guard;
-    while (!events_.IsEmpty()) events_.First()->ClearQueue();
-}
-
 void NEventProcessor::ProcessQueue() {
     const NScopedGlobalLock guard;
     while (!events_.IsEmpty()) events_.Take()->DeliverOldest();
 }
 
+void NEventProcessor::Clear() {
+    const NScopedGlobalLock guard;
+    while (!events_.IsEmpty()) events_.First()->ClearQueue();
+    events_ = {};
+}
+
 NEventProcessor& NLibraryEventProcessor() {
-    static NEventProcessor processor;
-    return processor;
+    // Is never destroyed: a host may use its instances up to the last moment of the process.
+    static union Undying {
+        Undying() : processor() {}
+        ~Undying() {}
+        NEventProcessor processor;
+    } library;
+    return library.processor;
 }

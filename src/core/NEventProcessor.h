@@ -8,13 +8,16 @@ class NEventBase;
 /** Takes notifications from the threads that post them to the one that delivers them. */
 class NEventProcessor : public NObject {
 public:
-    ~NEventProcessor() override;
+    ~NEventProcessor() override { Clear(); }
 
     /**
      * Calls the handlers of all that was posted, in the order of posting, and of what is posted meanwhile.
      * What a handler throws passes out; the rest waits for the next time.
      */
     void ProcessQueue();
+
+    /** Drops all that was posted, and gives the memory back. */
+    void Clear();
 
     /** Is called when a thread has posted its end. */
     virtual void Wake() {}

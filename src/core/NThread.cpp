@@ -4,6 +4,7 @@
 #include <pthread.h>
 #include <sys/resource.h>
 #include <system_error>
+#include <unistd.h>
 
 /** Sets the calling thread's priority, from that of the thread that started it. */
 static bool SetOwnPriority(NThread::Priority priority) {
@@ -13,6 +14,11 @@ static bool SetOwnPriority(NThread::Priority priority) {
     const int inherited = getpriority(PRIO_PROCESS, 0);
     return setpriority(PRIO_PROCESS, 0, inherited + niceness[static_cast<int>(priority)]) == 0;
 }
+
+// All threads that are not joined yet. Needs no destructor, since a host may delete what owns a thread after
+// our static objects are gone.
+static constinit std::mutex startedMutex;
+static constinit NThread* firstStarted = nullptr;
 
 void NThread::Start(Priority priority) {
     const std::lock_guard guard(startStopMutex_);
@@ -32,6 +38,7 @@ void NThread::Start(Priority priority) {
     } catch (const std::system_error&) {
         throw NException(NTranslate("Could not create system thread."));
     }
+    AddToStarted();
     if (answer.get()) return;
     WaitFor();
     throw NException(NTranslate("Could not set thread priority."));
@@ -52,9 +59,35 @@ void NThread::RequestStop() {
 bool NThread::WaitFor(std::uint32_t timeoutMs) {
     const std::lock_guard guard(startStopMutex_);
     if (!thread_.joinable()) return true;
-    if (endSignal_.Acquire(timeoutMs) != 0) return false;
-    thread_.join();
+    if (process_ == getpid()) {
+        if (endSignal_.Acquire(timeoutMs) != 0) return false;
+        thread_.join();
+    } else {
+        new (&thread_) std::thread;  // a forked process has none of the threads
+    }
+    RemoveFromStarted();
     return true;
+}
+
+void NThread::StopAll() {
+    const auto next = [] {
+        const std::lock_guard guard(startedMutex);
+        return firstStarted;
+    };
+    while (NThread* thread = next()) thread->Stop();
+}
+
+void NThread::AddToStarted() {
+    process_ = getpid();
+    const std::lock_guard guard(startedMutex);
+    nextStarted_ = std::exchange(firstStarted, this);
+}
+
+void NThread::RemoveFromStarted() {
+    const std::lock_guard guard(startedMutex);
+    NThread** link = &firstStarted;
+    while (*link != this) link = &(*link)->nextStarted_;
+    *link = nextStarted_;
 }
 
 void NThread::Sleep(std::uint32_t timeoutMs) {

@@ -40,6 +40,9 @@ public:
     /** False when the time ran out. */
     bool WaitFor(std::uint32_t timeoutMs = NSynchronizer::noLimit);
 
+    /** Stops every thread that is at work, whoever it belongs to: for a library that is about to go. */
+    static void StopAll();
+
     /** What the body returned, once it has. */
     int ExitCode() const { return exitCode_; }
 
@@ -58,13 +61,17 @@ protected:
 
 private:
     void Run();
+    void AddToStarted();
+    void RemoveFromStarted();
 
     std::recursive_mutex startStopMutex_;
     std::thread thread_;
+    pid_t process_ = 0;  // that the thread belongs to
     std::atomic<bool> isStopRequested_ = false;
     std::atomic<int> exitCode_ = noExitCode;
     NSemaphore wakeSignal_;
     NSemaphore endSignal_;
+    NThread* nextStarted_ = nullptr;
 };
 
 template <>

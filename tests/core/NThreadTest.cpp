@@ -94,3 +94,22 @@ TEST(NThread, EndsWhenItsLibraryIsClosed) {
         EXPECT_FALSE(dlopen(TICKING_MODULE, RTLD_LAZY | RTLD_NOLOAD));
     }
 }
+
+TEST(NThread, StopsWithAllOthersAndIsNotMissedByAForkedProcess) {
+    const auto body = [](Worker& self) {
+        while (!self.StopRequested()) self.Sleep(60'000);
+        return 0;
+    };
+    Worker first(body), second(body);
+    first.Start();
+    second.Start();
+    const auto endFork = [] {
+        NThread::StopAll();
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(endFork(), testing::ExitedWithCode(0), "");
+
+    NThread::StopAll();
+    EXPECT_EQ(first.ExitCode(), 0);
+    EXPECT_EQ(second.ExitCode(), 0);
+}
