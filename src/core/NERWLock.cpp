@@ -8,9 +8,10 @@ int NERWLock::Acquire(Mode mode, std::uint32_t timeoutMs) {
     std::unique_lock guard(mutex_);
     Holder& caller = Caller();
     caller.waitsToWrite = mode == Exclusive;
+    caller.givesWay = mode == Exclusive && timeoutMs == NSynchronizer::noLimit;
     const bool isOpen = changed_.wait_until(guard, NSynchronizer::Deadline(timeoutMs),
                                             [&] { return IsOpenTo(caller, mode); });
-    caller.waitsToWrite = false;
+    caller.waitsToWrite = caller.givesWay = false;
     if (isOpen) ++caller.holds[mode];
     if (!isOpen) Settle(caller);
     return isOpen ? 0 : 1;
@@ -37,7 +38,7 @@ bool NERWLock::IsOpenTo(const Holder& caller, Mode mode) const {
     return std::ranges::none_of(holders_, [&](const Holder& other) {
         if (&other == &caller) return false;
         if (other.holds[Exclusive] > 0) return true;
-        return mode == Shared ? other.waitsToWrite : other.holds[Shared] > 0 && !other.waitsToWrite;
+        return mode == Shared ? other.waitsToWrite : other.holds[Shared] > 0 && !other.givesWay;
     });
 }
 

@@ -22,10 +22,13 @@ public:
     void Release(Mode mode);
 
 private:
+    friend class NERWLockTest;
+
     struct Holder {
-        std::thread::id thread;  // none when the place is free
-        int holds[2] = {};       // for each mode
-        bool waitsToWrite = false;
+        std::thread::id thread;     // none when the place is free
+        int holds[2] = {};          // for each mode
+        bool waitsToWrite = false;  // and keeps new readers out
+        bool givesWay = false;  // to other writers, in spite of what it shares: it waits until they are done
     };
 
     Holder& Caller();

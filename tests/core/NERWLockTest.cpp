@@ -1,10 +1,8 @@
 #include <array>
-#include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
 #include <optional>
 #include <random>
-#include <unistd.h>
 
 #include "core/NERWLock.h"
 #include "core/NThread.h"
@@ -25,7 +23,6 @@ struct Player : NThread {
     }
 
     int Thread() override {
-        systemId = gettid();
         while (!StopRequested()) {
             Sleep(NSynchronizer::noLimit);
             if (isBusy) command();
@@ -34,153 +31,157 @@ struct Player : NThread {
         return 0;
     }
 
-    /** Its state and how often it went to sleep, among other things. */
-    std::string Status() const {
-        std::ifstream status("/proc/self/task/" + std::to_string(systemId) + "/status");
-        return {std::istreambuf_iterator<char>(status), {}};
-    }
-
     int holds[2] = {};
-    std::optional<Mode> wanted;
+    std::optional<Mode> wanted;  // while it has to wait
     std::function<void()> command;
     std::atomic<bool> isBusy = false;
-    std::atomic<int> systemId = 0;
 };
 
-/** Several players with one lock. Totals tell who may have it. */
-class Game {
-public:
+/** Players with one lock. Totals tell who may have it. One that waits in vain hangs the test. */
+class NERWLockTest : public testing::Test {
+protected:
     void Acquire(Player& player, Mode mode) {
-        player.wanted = mode;
-        CountWaiting(player, 1);
-        player.Do([this, mode] { lock_.Acquire(mode); });
+        Want(player, mode);
+        player.Do([this, mode] { lock.Acquire(mode); });
+        Await([&] { return !player.isBusy || mode == Shared || WaitingWriters() == waitingWriters; });
         Check();
     }
 
     void Release(Player& player, Mode mode) {
         Count(player, mode, -1);
-        player.Do([this, mode] { lock_.Release(mode); });
+        player.Do([this, mode] { lock.Release(mode); });
+        Await([&] { return !player.isBusy; });
         Check();
     }
 
     /** Asks for the lock without waiting, and gives it back. */
     void Try(Player& player, Mode mode) {
-        player.wanted = mode;
-        CountWaiting(player, 1);
-        const bool mayHave = MayHave(player, mode);
-        CountWaiting(player, -1);
-        player.wanted.reset();
+        Want(player, mode);
+        const bool mayHave = MayHave(player);
+        StopWanting(player);
 
         bool isMine = false;
         player.Do([&] {
-            isMine = lock_.Acquire(mode, 0) == 0;
-            if (isMine) lock_.Release(mode);
+            isMine = lock.Acquire(mode, 0) == 0;
+            if (isMine) lock.Release(mode);
         });
-        Check();
+        Await([&] { return !player.isBusy; });
         EXPECT_EQ(isMine, mayHave);
     }
 
-    std::array<Player, 4> players;
-
-private:
-    bool MayHave(const Player& player, Mode mode) const {
+    bool MayHave(const Player& player) const {
+        if (!player.wanted) return false;
         if (player.holds[Exclusive] > 0) return true;
-        if (mode == Exclusive) return holds_[Exclusive] == 0 && holds_[Shared] == holdsOfWaitingWriters_;
-        return player.holds[Shared] > 0 || (holds_[Exclusive] == 0 && waitingWriters_ == 0);
+        if (player.wanted == Exclusive)
+            return holds[Exclusive] == 0 && holds[Shared] == holdsOfWaitingWriters;
+        return player.holds[Shared] > 0 || (holds[Exclusive] == 0 && waitingWriters == 0);
     }
 
-    void Count(Player& player, Mode mode, int change) {
-        player.holds[mode] += change;
-        holds_[mode] += change;
+    void Want(Player& player, Mode mode) {
+        player.wanted = mode;
+        CountWaiting(player, 1);
+    }
+
+    void StopWanting(Player& player) {
+        CountWaiting(player, -1);
+        player.wanted.reset();
     }
 
     void CountWaiting(const Player& player, int change) {
         if (player.wanted != Exclusive) return;
-        waitingWriters_ += change;
-        holdsOfWaitingWriters_ += change * player.holds[Shared];
+        waitingWriters += change;
+        holdsOfWaitingWriters += change * player.holds[Shared];
     }
 
+    void Count(Player& player, Mode mode, int change) {
+        player.holds[mode] += change;
+        holds[mode] += change;
+    }
+
+    /** Waits for everybody who may have the lock now. Nobody else may be back from waiting. */
     void Check() {
-        WaitForSilence();
-        while (AdmitNext()) {
+        const auto mayHave = [this](const Player& player) { return MayHave(player); };
+        while (std::ranges::any_of(players, mayHave)) {
+            const auto isBack = [&](const Player& player) { return MayHave(player) && !player.isBusy; };
+            Await([&] { return std::ranges::any_of(players, isBack); });
+            Player& player = *std::ranges::find_if(players, isBack);
+            const Mode mode = *player.wanted;
+            StopWanting(player);
+            Count(player, mode, 1);
         }
-        for (const Player& player : players) {
-            EXPECT_EQ(player.isBusy, player.wanted.has_value()) << "somebody has what he may not have";
-            EXPECT_FALSE(player.wanted && MayHave(player, *player.wanted)) << "somebody waits in vain";
-        }
+        for (const Player& player : players) EXPECT_EQ(player.isBusy, player.wanted.has_value());
     }
 
-    /** Every player is done, or asleep and stays so. */
-    void WaitForSilence() const {
-        for (std::string before, now;; before = now) {
-            bool isSilent = true;
-            now.clear();
-            for (const Player& player : players) {
-                if (!player.isBusy) continue;
-                now += player.Status();
-                isSilent = isSilent && player.Status().find("(sleeping)") != std::string::npos;
-            }
-            if (isSilent && now == before) return;
-        }
+    template <class Condition> static void Await(Condition condition) {
+        while (!condition()) std::this_thread::yield();
     }
 
-    bool AdmitNext() {
-        for (Player& player : players) {
-            if (!player.wanted || player.isBusy || !MayHave(player, *player.wanted)) continue;
-            CountWaiting(player, -1);
-            Count(player, *player.wanted, 1);
-            player.wanted.reset();
-            return true;
-        }
-        return false;
+    int WaitingWriters() {
+        const std::lock_guard guard(lock.mutex_);
+        return static_cast<int>(std::ranges::count(lock.holders_, true, &NERWLock::Holder::waitsToWrite));
     }
 
-    NERWLock lock_;
-    int holds_[2] = {};
-    int waitingWriters_ = 0;
-    int holdsOfWaitingWriters_ = 0;
+    NERWLock lock;
+    std::array<Player, 4> players;
+    int holds[2] = {};
+    int waitingWriters = 0;
+    int holdsOfWaitingWriters = 0;
 };
 
-TEST(NERWLock, AdmitsWhomItsRulesAdmit) {
-    Game game;
+TEST_F(NERWLockTest, AdmitsWhomItsRulesAdmit) {
     std::mt19937 random(1);
     const auto oneOf = [&](int count) { return static_cast<int>(random() % count); };
-    for (int move = 0; move < 2000 && !testing::Test::HasFailure(); ++move) {
-        Player& player = game.players[oneOf(4)];
-        if (player.isBusy) continue;
+    for (int move = 0; move < 5000 && !HasFailure(); ++move) {
+        Player& player = players[oneOf(4)];
         const Mode mode = oneOf(3) ? Shared : Exclusive;
-        const int kind = oneOf(5);
-        if (kind == 0) game.Try(player, mode);
-        if (kind == 1 || kind == 2) game.Acquire(player, mode);
-        if (kind > 2 && player.holds[mode] > 0) game.Release(player, mode);
-    }
-    for (int held = 1; held > 0;) {
-        held = 0;
-        for (Player& player : game.players) {
-            for (const Mode mode : {Exclusive, Shared}) {
-                held += player.holds[mode];
-                if (!player.isBusy && player.holds[mode] > 0) game.Release(player, mode);
-            }
+        if (player.wanted) continue;
+        const bool releases = player.holds[mode] > 0 && oneOf(4) > 0;
+        if (releases) {
+            Release(player, mode);
+        } else if (oneOf(4) == 0) {
+            Try(player, mode);
+        } else {
+            Acquire(player, mode);
         }
+    }
+
+    const auto holdsAny = [](const Player& player) {
+        return player.holds[Shared] + player.holds[Exclusive] > 0;
+    };
+    while (std::ranges::any_of(players, holdsAny)) {
+        Player& player = *std::ranges::find_if(
+            players, [&](const Player& candidate) { return holdsAny(candidate) && !candidate.wanted; });
+        Release(player, player.holds[Exclusive] > 0 ? Exclusive : Shared);
     }
 }
 
-TEST(NERWLock, LetsReadersInWhenAWriterGivesUp) {
-    NERWLock lock;
-    lock.Acquire(Shared);
-    std::atomic<bool> hasGivenUp = false;
-    std::thread writer([&] {
-        EXPECT_EQ(lock.Acquire(Exclusive, 50), 1);
-        hasGivenUp = true;
-    });
-    std::thread reader([&] {
-        while (!hasGivenUp && lock.Acquire(Shared, 0) == 0) lock.Release(Shared);
-        lock.Acquire(Shared);
+TEST_F(NERWLockTest, KeepsWhatAWriterSharesThatMayGiveUp) {
+    auto& [reader, patient, hasty, late] = players;
+    for (Player* player : {&reader, &patient, &hasty}) Acquire(*player, Shared);
+    Acquire(patient, Exclusive);
+
+    int result = 1;
+    hasty.Do([&] { result = lock.Acquire(Exclusive, 10'000); });
+    Await([&] { return WaitingWriters() == 2; });
+    reader.Do([&] { lock.Release(Shared); });
+    Await([&] { return !hasty.isBusy; });
+    EXPECT_EQ(result, 0);
+    EXPECT_TRUE(patient.isBusy);
+
+    hasty.Do([&] {
+        lock.Release(Exclusive);
         lock.Release(Shared);
     });
-    writer.join();
-    reader.join();
-    lock.Release(Shared);
+    Await([&] { return !patient.isBusy; });
+}
+
+TEST_F(NERWLockTest, LetsReadersInWhenAWriterGivesUp) {
+    auto& [reader, writer, late, last] = players;
+    Acquire(reader, Shared);
+    writer.Do([&] { lock.Acquire(Exclusive, 50); });
+    Await([&] { return WaitingWriters() == 1 || !writer.isBusy; });
+    late.Do([&] { lock.Acquire(Shared); });
+    Await([&] { return !late.isBusy; });
 }
 
 TEST(NScopedSyncLock, HoldsUntilTheBlockEndsOrThrows) {
