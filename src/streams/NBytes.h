@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <string>
@@ -15,4 +16,12 @@ inline NBytes NBytesOf(std::string_view text) {
 
 inline std::string_view NCharactersOf(NBytes bytes) {
     return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+
+/** Moves as many bytes as fit from the front of a source to a target. Returns how many. */
+inline std::size_t NMoveBytes(NBytes& source, NWritableBytes target) {
+    const std::size_t count = std::min(source.size(), target.size());
+    std::ranges::copy(source.first(count), target.begin());
+    source = source.subspan(count);
+    return count;
 }

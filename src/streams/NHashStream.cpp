@@ -1,6 +1,5 @@
 #include "streams/NHashStream.h"
 
-#include <algorithm>
 #include <bit>
 
 #include "core/NHex.h"
@@ -8,10 +7,7 @@
 void NHashStream::Write(NBytes bytes) {
     while (!bytes.empty()) {
         const std::size_t filled = size_ % block_.size();
-        const NBytes piece = bytes.first(std::min(bytes.size(), block_.size() - filled));
-        std::ranges::copy(piece, block_.begin() + filled);
-        bytes = bytes.subspan(piece.size());
-        size_ += piece.size();
+        size_ += NMoveBytes(bytes, NWritableBytes(block_).subspan(filled));
         if (size_ % block_.size() == 0) ProcessBlock(std::bit_cast<Block>(block_), state_);
     }
 }

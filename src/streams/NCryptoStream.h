@@ -1,0 +1,24 @@
+#pragma once
+
+#include "streams/NBufferingStream.h"
+
+/** What a key is for. Symmetric ciphers have one for both. */
+enum class NKeyUse { Encrypt, Decrypt };
+
+/** Enciphers what is written to it and deciphers what is read. What a cipher has no use for, throws. */
+class NCryptoStream : public NBufferingStream {
+public:
+    virtual void SetKeyLength(int /*bits*/) { ThrowNotImplemented("set crypto key length"); }
+
+    virtual void GenerateKeys() = 0;
+    virtual void WriteKey(NStream& target, NKeyUse use) = 0;
+    virtual void ReadKey(NStream& source, NKeyUse use) = 0;
+    void ReadKeyFromMemory(NBytes key, NKeyUse use);
+
+    virtual void SetKeyText(const NString& /*text*/) {
+        ThrowNotImplemented("set crypto-stream key in text form");
+    }
+
+protected:
+    using NBufferingStream::NBufferingStream;
+};
