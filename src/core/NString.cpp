@@ -230,9 +230,11 @@ int NString::Find(const NString& text, int start) const {
 }
 
 int NString::Find(char16_t unit, int start) const {
-    for (int index = std::max(start, 0); index < length_; ++index)
-        if ((*this)[index] == unit) return index;
-    return -1;
+    return Read([&](auto text) {
+        const auto isWanted = [&](auto character) { return Widen(character) == unit; };
+        const auto found = std::find_if(text.begin() + std::clamp(start, 0, length_), text.end(), isWanted);
+        return found == text.end() ? -1 : static_cast<int>(found - text.begin());
+    });
 }
 
 int NString::ReverseFind(char16_t unit, int start) const {
@@ -299,15 +301,14 @@ void NString::Delete(int position, int count) {
 void NString::TrimLeft() {
     int start = 0;
     while (start < length_ && IsBlank((*this)[start])) ++start;
-    *this = Mid(start);
+    if (!isConstant_) return Delete(0, start);
+    text_ += start;
+    length_ -= start;
 }
 
 void NString::Trim() {
-    int end = length_;
-    while (end > 0 && IsBlank((*this)[end - 1])) --end;
-    int start = 0;
-    while (start < end && IsBlank((*this)[start])) ++start;
-    *this = Mid(start, end - start);
+    while (length_ > 0 && IsBlank((*this)[length_ - 1])) --length_;
+    TrimLeft();
 }
 
 NString& NString::operator+=(const NString& text) {

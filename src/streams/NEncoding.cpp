@@ -16,10 +16,10 @@ constexpr bool IsSecondHalf(char32_t unit) { return (unit & 0xFFFFFC00) == 0xDC0
 
 std::string_view UpToZero(std::string_view bytes) { return bytes.substr(0, bytes.find('\0')); }
 
-bool IsASCII(std::string_view bytes) {
-    char bits = 0;
-    for (const char byte : bytes) bits |= byte;
-    return (bits & 0x80) == 0;
+template <class Text> bool IsASCII(Text text) {
+    typename Text::value_type bits = 0;
+    for (const auto character : text) bits |= character;
+    return NString::Widen(bits) < 0x80;
 }
 
 template <class Put> void ForEachUnit(const NString& text, Put put) {
@@ -60,6 +60,7 @@ public:
         bytes.resize(start + 3 * static_cast<std::size_t>(text.Length()));
         char* end = bytes.data() + start;
         text.Read([&](auto units) {
+            if (IsASCII(units)) end = std::ranges::copy(std::exchange(units, {}), end).out;
             while (!units.empty()) end = EncodeNext(units, end);
         });
         bytes.resize(end - bytes.data());
