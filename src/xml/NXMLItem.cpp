@@ -2,6 +2,11 @@
 
 #include "core/NException.h"
 #include "core/NFormat.h"
+#include "core/NHex.h"
+#include "streams/NEncoding.h"
+#include "streams/NHexaStream.h"
+#include "streams/NMemoryStream.h"
+#include "streams/NZLibStream.h"
 
 NString NXMLItem::GetAttribute(const NString& attribute, const NString& otherwise) const {
     const NString* value = FindAttribute(attribute);
@@ -46,3 +51,51 @@ void NXMLItem::DeleteSubItem(const NXMLItem& subItem) {
 }
 
 void NXMLItem::DeleteSubItemsNamed(const NString& itemName) { subItems.remove_if(HasName{itemName}); }
+
+static NMemoryBlock BytesOf(const NString& digits) {
+    const std::string characters = NToUTF8(digits);
+    NMemoryStream source(NMemoryBlock::Lend(NBytesOf(characters))), bytes;
+    NHexaStream(source).CopyTo(bytes);
+    return bytes.GetSharedBlock();
+}
+
+void NXMLItem::SetBinaryData(NBytes data, NBinaryForm form) {
+    NMemoryStream compressed;
+    if (form == NBinaryForm::Compressed) {
+        NZLibStream stream(compressed, NZLibStream::Mode::Compress);
+        stream.Write(data);
+        stream.Finish();
+        data = compressed.GetBytes();
+    }
+    text = NHexText(data);
+}
+
+NMemoryBlock NXMLItem::GetBinaryData(NBinaryForm form) const {
+    NMemoryStream bytes(BytesOf(text)), inflated;
+    if (form == NBinaryForm::Plain) return bytes.GetSharedBlock();
+    NZLibStream(bytes, NZLibStream::Mode::Decompress).CopyTo(inflated);
+    return inflated.GetSharedBlock();
+}
+
+void NXMLItem::GetBinaryData(NWritableBytes buffer, NBinaryForm form) const {
+    NMemoryStream bytes(BytesOf(text));
+    if (form == NBinaryForm::Plain) {
+        bytes.Read(buffer);
+        return;
+    }
+    const NBytes data = NZLibStream(bytes, NZLibStream::Mode::Decompress).ReadFully(buffer);
+    if (data.size() < buffer.size()) throw NException("Value doesn't have correct format.");
+}
+
+void NXMLItem::SetXMLValue(const NXMLItem& document) {
+    NMemoryStream compressed;
+    document.SaveCompressed(compressed);
+    SetBinaryData(compressed.GetBytes(), NBinaryForm::Plain);
+}
+
+NXMLItem NXMLItem::GetXMLValue() const {
+    NMemoryStream bytes(BytesOf(text));
+    NXMLItem document;
+    document.LoadCompressed(bytes);
+    return document;
+}

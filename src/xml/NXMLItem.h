@@ -5,9 +5,15 @@
 #include <ranges>
 
 #include "core/NSortedByName.h"
+#include "streams/NMemoryBlock.h"
+
+class NStream;
 
 using NAttributes = NSortedByName<NString>;
 using NAttribute = NAttributes::Entry;
+
+enum class NXMLForm { Indented, Compact };
+enum class NBinaryForm { Plain, Compressed };
 
 /**
  * An element of a document with all that is in it. Copies are deep. Items and attributes are found by their
@@ -65,6 +71,27 @@ public:
 
     void DeleteSubItem(const NXMLItem& subItem);
     void DeleteSubItemsNamed(const NString& itemName);
+
+    /** Each replaces the item by the root of a document, or throws and leaves it as it is. */
+    void LoadFromStream(NStream& stream);
+    void LoadFromFile(const NString& path);
+    /** Reads documents that are compressed and those that are not. */
+    void LoadCompressed(NStream& stream);
+
+    void SaveToStream(NStream& stream, NXMLForm form, const NString& encoding = "utf-8") const;
+    void SaveToFile(const NString& path, NXMLForm form, const NString& encoding = "utf-8") const;
+    void SaveCompressed(NStream& stream, const NString& encoding = "utf-8") const;
+    void SaveCompressedToFile(const NString& path, const NString& encoding = "utf-8") const;
+
+    /** The text can hold bytes: two hexadecimal digits for each, of the data or of its compressed form. */
+    void SetBinaryData(NBytes data, NBinaryForm form);
+    NMemoryBlock GetBinaryData(NBinaryForm form) const;
+    /** Fills the buffer as far as the data reaches; compressed data must fill it whole. */
+    void GetBinaryData(NWritableBytes buffer, NBinaryForm form) const;
+
+    /** The text can also hold a document, compressed in the same way. */
+    void SetXMLValue(const NXMLItem& document);
+    NXMLItem GetXMLValue() const;
 
     friend bool operator==(const NXMLItem&, const NXMLItem&) = default;
 

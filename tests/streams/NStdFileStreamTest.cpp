@@ -1,13 +1,12 @@
-#include <csignal>
 #include <gtest/gtest.h>
 #include <random>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <tuple>
 #include <unistd.h>
 
 #include "streams/NStdFileStream.h"
 #include "tests/Texts.h"
+#include "tests/streams/FileSizeLimit.h"
 #include "tests/streams/TemporaryFolder.h"
 
 using Mode = NStdFileStream::Mode;
@@ -115,24 +114,6 @@ TEST_F(NStdFileStreamTest, KeepsOwnerAndPermissions) {
     EXPECT_NE(now.st_ino, old.st_ino);
     EXPECT_EQ(std::tie(now.st_uid, now.st_gid, now.st_mode), std::tie(old.st_uid, old.st_gid, old.st_mode));
 }
-
-/** Stands in for a full disk. */
-class FileSizeLimit {
-public:
-    explicit FileSizeLimit(rlim_t size) {
-        getrlimit(RLIMIT_FSIZE, &oldLimit_);
-        const rlimit limit{.rlim_cur = size, .rlim_max = oldLimit_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-    }
-    ~FileSizeLimit() {
-        setrlimit(RLIMIT_FSIZE, &oldLimit_);
-        std::signal(SIGXFSZ, oldHandler_);
-    }
-
-private:
-    rlimit oldLimit_;
-    void (*oldHandler_)(int) = std::signal(SIGXFSZ, SIG_IGN);
-};
 
 TEST_F(NStdFileStreamTest, KeepsTheOldFileWhenTheDiskIsFull) {
     folder.Write("file", "old");

@@ -4,6 +4,7 @@
 #include "xml/NXMLItemTreeIterator.h"
 
 using testing::ElementsAre;
+using testing::ElementsAreArray;
 
 static std::vector<NString> NamesOf(auto&& items) {
     std::vector<NString> names;
@@ -64,4 +65,34 @@ TEST(NXMLItemTreeIterator, WalksDownFirstAndDeletesOnTheWay) {
     }
     EXPECT_EQ(names, "a a1 a2 b ");
     EXPECT_TRUE(a.subItems.empty());
+}
+
+TEST(NXMLItem, HoldsBytesInItsText) {
+    const std::vector<std::uint8_t> bytes = {0x00, 0x0F, 0xA0, 0xFF};
+    NXMLItem item;
+    item.SetBinaryData(bytes, NBinaryForm::Plain);
+    EXPECT_EQ(item.text, "000FA0FF");
+    EXPECT_THAT(item.GetBinaryData(NBinaryForm::Plain).Bytes(), ElementsAreArray(bytes));
+
+    std::array<std::uint8_t, 6> buffer{1, 1, 1, 1, 1, 1};
+    item.text = "000fa0f";
+    item.GetBinaryData(buffer, NBinaryForm::Plain);
+    EXPECT_THAT(buffer, ElementsAre(0x00, 0x0F, 0xA0, 1, 1, 1));
+
+    item.text = "78DA4B4C4A0600024D0127";
+    EXPECT_THAT(item.GetBinaryData(NBinaryForm::Compressed).Bytes(), ElementsAre('a', 'b', 'c'));
+    item.GetBinaryData(std::span(buffer).first(2), NBinaryForm::Compressed);
+    EXPECT_THAT(buffer, ElementsAre('a', 'b', 0xA0, 1, 1, 1));
+    EXPECT_EQ(MessageOf([&] { item.GetBinaryData(buffer, NBinaryForm::Compressed); }),
+              "Value doesn't have correct format.");
+    item.text = "78DA 4B";
+    EXPECT_EQ(MessageOf([&] { item.GetBinaryData(NBinaryForm::Plain); }),
+              "Invalid character to be converted to a number.");
+}
+
+TEST(NXMLItem, HoldsDocumentsInItsText) {
+    NXMLItem preset("preset"), packed;
+    preset.AddSubItem("state").SetAttribute("gain", 0.5);
+    packed.SetXMLValue(preset);
+    EXPECT_EQ(packed.GetXMLValue(), preset);
 }

@@ -1,0 +1,81 @@
+#include "xml/NMLParser.h"
+
+#include "xml/NMLSource.h"
+
+namespace {
+
+void Expect(char special, NMLSource& source, const NString& problemWithout) {
+    if (source.ReadSpecial() != special) NMLSource::Fail(problemWithout);
+}
+
+/** Reads up to the end of a tag. Returns whether the element ends there as well. */
+bool ReadAttributes(NMLSource& source, std::vector<NAttribute>& attributes) {
+    for (;;) {
+        const char special = source.ReadSpecial();
+        if (special == '/') Expect('>', source, "Invalid element finishing sequence.");
+        if (special == '/' || special == '>') return special == '/';
+        if (special) NMLSource::Fail("Special character found where attribute expected.");
+
+        NString name = source.ReadToken();
+        if (name == "?") {
+            Expect('>', source, "Invalid special element sequence.");
+            return false;
+        }
+        Expect('=', source, "Invalid character found where attribute expected.");
+        attributes.emplace_back(std::move(name), source.ReadValue());
+    }
+}
+
+}  // namespace
+
+bool NMLParser::Parse(std::string_view markup) {
+    NMLSource source(markup);
+    for (bool hasMarkup = false;; hasMarkup = true) {
+        NString text;
+        const bool meetsMarkup = source.ReadText(text);
+        if (!text.IsEmpty()) OnText(std::move(text));
+        if (!meetsMarkup) return hasMarkup;
+        if (ReadMarkup(source)) return true;
+    }
+}
+
+bool NMLParser::ReadMarkup(NMLSource& source) {
+    const char special = source.ReadSpecial();
+    if (special == 0) return ReadBegin(source);
+    if (special == '/') return ReadEnd(source);
+    if (special == '!') ReadDeclaration(source);
+    return false;
+}
+
+bool NMLParser::ReadBegin(NMLSource& source) {
+    const NString name = source.ReadToken();
+    if (name.IsEmpty()) NMLSource::Fail("No element name found.");
+
+    attributes_.clear();
+    const bool isWhole = ReadAttributes(source, attributes_);
+    NAttributes attributes({std::move_iterator(attributes_.begin()), std::move_iterator(attributes_.end())});
+    if (name[0] != u'?')
+        return OnElement(name, attributes, false) || (isWhole && OnElement(name, attributes, true));
+
+    if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(*encoding);
+    return false;
+}
+
+bool NMLParser::ReadEnd(NMLSource& source) {
+    const NString name = source.ReadToken();
+    Expect('>', source, "Invalid closing element syntax.");
+    NAttributes none;
+    return OnElement(name, none, true);
+}
+
+void NMLParser::ReadDeclaration(NMLSource& source) {
+    const char kind = source.ReadCharacter();
+    if (kind != '[') {
+        source.ReadUntil(kind == '-' ? "-->" : ">");
+        return;
+    }
+    const NString section = source.ReadUntil("[");
+    NString content = source.ReadUntil("]]>");
+    content.Trim();
+    if (NString::CompareNoCase(section, "CDATA") == 0 && !content.IsEmpty()) OnText(content);
+}

@@ -1,0 +1,135 @@
+#include "xml/NMLSource.h"
+
+#include <algorithm>
+
+#include "core/NException.h"
+#include "streams/NMemoryStream.h"
+#include "streams/NStreamReader.h"
+#include "xml/NXMLEntities.h"
+
+namespace {
+
+constexpr bool IsBlank(unsigned char byte) { return byte <= ' '; }
+
+constexpr bool IsLineEnd(char byte) { return byte == '\n' || byte == '\r' || byte == 0; }
+
+constexpr std::array<bool, 256> tokenEnds = [] {
+    std::array<bool, 256> ends{};
+    for (unsigned char byte = 0; byte <= ' '; ++byte) ends[byte] = true;
+    for (const unsigned char special : std::string_view("<>\"/!=")) ends[special] = true;
+    return ends;
+}();
+
+constexpr bool EndsToken(unsigned char byte) { return tokenEnds[byte]; }
+
+/** Steps over the first bytes and returns them. */
+std::string_view Take(std::string_view& text, std::size_t count) {
+    const std::string_view taken = text.substr(0, count);
+    text.remove_prefix(taken.size());
+    return taken;
+}
+
+std::string_view TakeBlanks(std::string_view& text) {
+    return Take(text, std::ranges::find_if_not(text, IsBlank) - text.begin());
+}
+
+std::string_view TakeWord(std::string_view& text) {
+    constexpr std::size_t block = 64;
+    std::size_t length = 0;
+    for (; length + block <= text.size(); length += block) {  // long words in large steps
+        unsigned char least = 255;
+        for (const unsigned char byte : text.substr(length, block)) least = std::min(least, byte);
+        if (IsBlank(least)) break;
+    }
+    while (length < text.size() && !IsBlank(text[length])) ++length;
+    return Take(text, length);
+}
+
+}  // namespace
+
+void NMLSource::SetEncoding(const NString& name) {
+    const NEncoding::Codec& codec = NEncoding::GetCodec(name);
+    if (std::exchange(hasEncoding_, true) || &codec == &NEncoding::GetCodec("utf-8")) return;
+
+    recoded_ = Take(rest_, rest_.find('\n'));
+    Take(rest_, 1);
+    NMemoryStream following(NMemoryBlock::Lend(NBytesOf(rest_)));
+    NStreamReader lines(following, codec);
+    for (NString line; lines.ReadLine(line);) recoded_.append("\n").append(NToUTF8(line));
+    rest_ = recoded_;
+}
+
+char NMLSource::ReadSpecial() {
+    TakeBlanks(rest_);
+    return rest_.empty() || !EndsToken(rest_.front()) ? 0 : Take(rest_, 1).front();
+}
+
+char NMLSource::ReadCharacter() {
+    TakeBlanks(rest_);
+    return rest_.empty() ? 0 : Take(rest_, 1).front();
+}
+
+NString NMLSource::ReadToken() {
+    TakeBlanks(rest_);
+    return Share(Take(rest_, std::ranges::find_if(rest_, EndsToken) - rest_.begin()));
+}
+
+NString NMLSource::ReadValue() {
+    if (ReadSpecial() != '"') return ReadToken();
+
+    const std::size_t length = rest_.find('"');
+    if (length == std::string_view::npos) Fail("No ending delimiter found.");
+    const std::string_view value = Take(rest_, length);
+    Take(rest_, 1);
+    if (std::ranges::none_of(value, IsLineEnd)) return Share(value);
+
+    std::string joined(value);
+    std::erase_if(joined, IsLineEnd);
+    return NXMLEntities::Decode(joined);
+}
+
+bool NMLSource::ReadText(NString& text) {
+    const bool isFound = ReadWords("<");
+    text = words_ == " " ? " " : NXMLEntities::Decode(words_);
+    return isFound;
+}
+
+NString NMLSource::ReadUntil(std::string_view delimiter) {
+    if (!ReadWords(delimiter)) Fail("No ending delimiter found.");
+    return NFromUTF8(words_);
+}
+
+bool NMLSource::ReadWords(std::string_view delimiter) {
+    const std::size_t length = rest_.find(delimiter);
+    const bool isFound = length != std::string_view::npos;
+    std::string_view text = Take(rest_, length);
+    Take(rest_, delimiter.size());
+
+    words_.clear();
+    while (!text.empty()) {
+        words_ += TakeWord(text);
+        if (!TakeBlanks(text).empty()) words_ += ' ';
+    }
+    if (!isFound && words_.ends_with(' ')) words_.pop_back();
+    return isFound;
+}
+
+NString NMLSource::Share(std::string_view markup) {
+    if (markup.empty()) return {};
+    const std::size_t last = markup.size() - 1;
+    const std::size_t hash =
+        markup[last] + 11 * markup[last - (last > 0)] + 37 * markup[last / 2] + 101 * last;
+    Known& known = known_[hash % known_.size()];
+    if (known.markup != markup) known = {markup, NXMLEntities::Decode(markup)};
+    return known.text;
+}
+
+bool NMLSource::IsToken(const NString& text) {
+    const std::string bytes = NToUTF8(text);
+    const auto isForbidden = [](char byte) { return EndsToken(byte) || byte == '&'; };
+    return !bytes.empty() && bytes.front() != '?' && std::ranges::none_of(bytes, isForbidden);
+}
+
+void NMLSource::Fail(const NString& problem) {
+    throw NException(NTranslate("Invalid file contents. ") + NTranslate(problem), 256);
+}

@@ -1,0 +1,202 @@
+#include <cstdlib>
+#include <gtest/gtest.h>
+#include <random>
+
+#include "streams/NMemoryStream.h"
+#include "tests/Texts.h"
+#include "tests/streams/FileSizeLimit.h"
+#include "tests/streams/TemporaryFolder.h"
+#include "xml/NXMLItem.h"
+
+static NXMLItem Load(std::string_view document) {
+    NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(document)));
+    NXMLItem root;
+    root.LoadCompressed(stream);
+    return root;
+}
+
+static std::string Save(const NXMLItem& root, NXMLForm form) {
+    NMemoryStream stream;
+    root.SaveToStream(stream, form);
+    return std::string(NCharactersOf(stream.GetBytes()));
+}
+
+static std::string SaveCompressed(const NXMLItem& root) {
+    NMemoryStream stream;
+    root.SaveCompressed(stream);
+    return std::string(NCharactersOf(stream.GetBytes()));
+}
+
+TEST(NXMLDocument, HasAnIndentedAndACompactForm) {
+    NXMLItem root("settings");
+    root.SetAttribute("Version", 3);
+    root.AddSubItem("Bypass").SetAttribute("Value", "0");
+    root.AddSubItem("Text").text = "a&b";
+    root.AddSubItem("Group").AddSubItem("Gain");
+
+    EXPECT_EQ(Save(root, NXMLForm::Indented), R"(<?xml version="1.0" encoding="utf-8"?>
+<settings Version="3">
+	<Bypass Value="0"/>
+	<Text>
+		a&amp;b
+	</Text>
+	<Group>
+		<Gain/>
+	</Group>
+</settings>
+)");
+    EXPECT_EQ(Save(root, NXMLForm::Compact), R"(<?xml version="1.0" encoding="utf-8"?>
+<settings Version="3"><Bypass Value="0"/>
+<Text>a&amp;b</Text>
+<Group><Gain/></Group>
+</settings>
+)");
+}
+
+TEST(NXMLDocument, ReadsWhatPeopleWrite) {
+    const struct {
+        std::string_view document;
+        const char* sameAs;
+    } cases[] = {
+        {"\xEF\xBB\xBF<?xml version=\"1.0\"?>\r\n<!DOCTYPE a>\r\n<a/> <broken", "<a/>"},
+        {"<A B = x  c='y'/>", "<A B=\"x\" c=\"'y'\"/>"},
+        {"<a b=\"one \n  two\tthree\"/>", "<a b=\"one   two\tthree\"/>"},
+        {"<a b='1' B='2'/>", "<a B=\"'2'\"/>"},
+        {"<a>\n one\t\n two <b/> three<!-- - > four --> </a>", "<a>one two three<b/></a>"},
+        {"<a>&AMP;lt; &lt;&#10;&gt; &copy; &#65; &lt</a>",
+         "<a>&amp;lt; &lt;&#10;&gt; &amp;copy; &amp;#65; &amp;lt</a>"},
+        {"<a><![CDATA[ x &amp; <y> ]]></a>", "<a>x &amp;amp; &lt;y&gt;</a>"},
+        {"<?xml encoding=\"windows-1250\"?>\n<a>\x8A</a>", "<a>\xC5\xA0</a>"},
+        {"<a><b>not closed", "<a><b>not closed</b></a>"},
+        {" \n ", ""},
+    };
+    for (const auto& [document, sameAs] : cases) EXPECT_EQ(Load(document), Load(sameAs)) << document;
+}
+
+TEST(NXMLDocument, ThatIsDamagedIsRefusedWithAMessage) {
+    const std::string_view cases[][2] = {
+        {"words", "Text outside of any element."},
+        {"<!-- comment -->", "The XML does not contain any elements."},
+        {"<a></b>", "Invalid file contents. Invalid closing element name."},
+        {"</a>", "Invalid file contents. Invalid closing element name."},
+        {"<a></a b>", "Invalid file contents. Invalid closing element syntax."},
+        {"<a b>", "Invalid file contents. Invalid character found where attribute expected."},
+        {"<a =b>", "Invalid file contents. Special character found where attribute expected."},
+        {"<a /b>", "Invalid file contents. Invalid element finishing sequence."},
+        {"<a b=\"c", "Invalid file contents. No ending delimiter found."},
+        {"<a><!-- comment", "Invalid file contents. No ending delimiter found."},
+        {"<", "Invalid file contents. No element name found."},
+        {"<?xml encoding=\"elvish\"?><a/>", "No codec found for encoding elvish."},
+    };
+    for (const auto& [document, message] : cases)
+        EXPECT_EQ(MessageOf([&] { Load(document); }), NString::Copy(message)) << document;
+}
+
+class RandomTree {
+public:
+    NXMLItem Make(int levels) {
+        NXMLItem item(u"item\u00E9" + NString::FromInteger(Below(9)));
+        for (int count = Below(4); count > 0; --count)
+            item.SetAttribute("a" + NString::FromInteger(Below(20)), Characters(Below(12)));
+        for (int words = Below(3) ? 0 : Below(60); words > 0; --words)
+            item.text += Characters(1 + Below(8)) + (words > 1 ? " " : "");
+        for (int count = levels > 0 ? Below(6) : 0; count > 0; --count)
+            item.subItems.push_back(Make(levels - 1));
+        return item;
+    }
+
+private:
+    int Below(int limit) { return static_cast<int>(random_() % limit); }
+
+    /** Blanks and line feeds come only between others, where both are kept in texts and in attributes. */
+    NString Characters(int count) {
+        NString text;
+        for (; count > 0; --count) text += characters_[random_() % characters_.size()];
+        return text;
+    }
+
+    std::mt19937 random_{1};
+    std::vector<NString> characters_ = {"a",   "Z",     "0",   "&",       "<",       ">",          "\"",
+                                        "'",   "/",     "=",   "!",       "?",       ";",          "]]>",
+                                        "-->", "&amp;", "&lt", u"\u00E9", u"\u4E2D", u"\U0001F3B5"};
+};
+
+TEST(NXMLDocument, ComesBackFromEveryForm) {
+    RandomTree trees;
+    for (int round = 0; round < 30; ++round) {
+        const NXMLItem tree = trees.Make(5);
+        EXPECT_EQ(Load(Save(tree, NXMLForm::Indented)), tree);
+        EXPECT_EQ(Load(Save(tree, NXMLForm::Compact)), tree);
+        EXPECT_EQ(Load(SaveCompressed(tree)), tree);
+    }
+}
+
+TEST(NXMLDocument, IsTheSameToPython) {
+    const TemporaryFolder folder;
+    const std::string copy =
+        "python3 -c 'import sys, xml.etree.ElementTree as tree;"
+        "tree.parse(sys.argv[1]).write(sys.argv[2], \"utf-8\")' " +
+        (folder / "ours").native() + " " + (folder / "theirs").native();
+    RandomTree trees;
+    for (const NXMLForm form : {NXMLForm::Indented, NXMLForm::Compact}) {
+        const NXMLItem tree = trees.Make(6);
+        tree.SaveToFile(folder.Path("ours"), form);
+        ASSERT_EQ(std::system(copy.c_str()), 0);
+        EXPECT_EQ(Load(folder.Read("theirs")), tree);
+    }
+}
+
+TEST(NXMLDocument, HoldsAThousandLevelsAndRefusesMore) {
+    const auto nested = [](int levels) {
+        std::string document;
+        for (int level = 0; level < levels; ++level) document += "<a>";
+        return document;
+    };
+    const NXMLItem deep = Load(nested(1000));
+    EXPECT_EQ(Load(Save(NXMLItem(deep), NXMLForm::Indented)), deep);
+    EXPECT_EQ(MessageOf([&] { Load(nested(100'000)); }),
+              "Invalid file contents. Too many elements inside each other.");
+}
+
+TEST(NXMLDocument, ThatIsCompressedIsWholeOrRefused) {
+    NXMLItem presets("presets");
+    for (int index = 0; index < 40; ++index) presets.AddSubItem("preset").SetAttribute("gain", index * 0.37);
+    const std::string whole = SaveCompressed(presets);
+    ASSERT_EQ(Load(whole), presets);
+
+    for (std::size_t place = 1; place < whole.size(); ++place) {
+        std::string damaged = whole;
+        damaged[place] ^= 4;
+        EXPECT_THROW(Load(damaged), NException) << "damaged at " << place;
+        EXPECT_THROW(Load(whole.substr(0, place)), NException) << "cut at " << place;
+    }
+}
+
+TEST(NXMLDocument, StaysAsItIsWhenLoadingFails) {
+    NXMLItem item = Load("<a b=\"1\">text<c/></a>");
+    const NXMLItem before = item;
+    NMemoryStream broken(NMemoryBlock::Lend(NBytesOf("<d e=\"2\"></f>")));
+    EXPECT_THROW(item.LoadFromStream(broken), NException);
+    EXPECT_EQ(item, before);
+}
+
+TEST(NXMLDocument, SavedToAFullDiskLeavesTheOldFile) {
+    const TemporaryFolder folder;
+    NXMLItem presets("presets");
+    presets.SaveToFile(folder.Path("file"), NXMLForm::Indented);
+    const std::string old = folder.Read("file");
+
+    for (int index = 0; index < 1000; ++index) presets.AddSubItem("preset");
+    const FileSizeLimit limit(10000);
+    EXPECT_THROW(presets.SaveToFile(folder.Path("file"), NXMLForm::Indented), NException);
+    EXPECT_EQ(folder.Read("file"), old);
+}
+
+TEST(NXMLDocument, WithANameThatWouldBeReadOtherwiseIsNotWritten) {
+    EXPECT_EQ(MessageOf([] { Save(NXMLItem(), NXMLForm::Compact); }), "XML entity cannot have empty name.");
+    EXPECT_EQ(MessageOf([] { Save(NXMLItem("Main shape"), NXMLForm::Compact); }),
+              "XML entity cannot have name \"Main shape\".");
+    NXMLItem item("a");
+    item.SetAttribute("b=c", 1);
+    EXPECT_THROW(Save(item, NXMLForm::Compact), NException);
+}
