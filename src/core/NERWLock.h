@@ -25,7 +25,7 @@ private:
     friend class NERWLockTest;
 
     struct Holder {
-        std::thread::id thread;     // none when the place is free
+        std::thread::id thread;
         int holds[2] = {};          // for each mode
         bool waitsToWrite = false;  // and keeps new readers out
         bool givesWay = false;  // to other writers, in spite of what it shares: it waits until they are done
@@ -33,11 +33,10 @@ private:
 
     Holder& Caller();
     bool IsOpenTo(const Holder& caller, Mode mode) const;
-    void Settle(Holder& caller);
 
     std::mutex mutex_;
     std::condition_variable changed_;
-    std::list<Holder> holders_;
+    std::list<Holder> holders_;  // all threads that ever came
 };
 
 /** Holds a lock until the end of the block. Throws when it cannot have it in time. */
