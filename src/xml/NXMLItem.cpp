@@ -3,6 +3,7 @@
 #include "core/NException.h"
 #include "core/NFormat.h"
 #include "core/NHex.h"
+#include "core/NRandom.h"
 #include "streams/NEncoding.h"
 #include "streams/NHexaStream.h"
 #include "streams/NMemoryStream.h"
@@ -51,6 +52,28 @@ void NXMLItem::DeleteSubItem(const NXMLItem& subItem) {
 }
 
 void NXMLItem::DeleteSubItemsNamed(const NString& itemName) { subItems.remove_if(HasName{itemName}); }
+
+void NXMLItem::MergeFrom(NXMLItem other, NRandom& random) {
+    const auto toss = [&] { return random.Draw() % 2 == 1; };
+    if (toss()) text = other.text;
+
+    for (NXMLItem& mine : subItems) {
+        const auto theirs = std::ranges::find_if(other.subItems, HasName{mine.name});
+        if (theirs == other.subItems.end()) continue;
+        const int choice = random.Draw() % 8;
+        if (choice == 1) mine = std::move(*theirs);
+        if (choice > 1) mine.MergeFrom(std::move(*theirs), random);
+        other.subItems.erase(theirs);
+    }
+
+    for (NXMLItem& theirs : other.subItems) {
+        if (!toss()) continue;
+        theirs.subItems.clear();
+        subItems.push_back(std::move(theirs));
+    }
+    for (const auto& [attribute, value] : other.attributes)
+        if (toss()) SetAttribute(attribute, value);
+}
 
 static NMemoryBlock BytesOf(const NString& digits) {
     const std::string characters = NToUTF8(digits);

@@ -7,6 +7,7 @@
 #include "core/NSortedByName.h"
 #include "streams/NMemoryBlock.h"
 
+class NRandom;
 class NStream;
 
 using NAttributes = NSortedByName<NString>;
@@ -71,6 +72,9 @@ public:
 
     void DeleteSubItem(const NXMLItem& subItem);
     void DeleteSubItemsNamed(const NString& itemName);
+
+    /** Takes over at random what the other item has in its text, its attributes and its sub-items. */
+    void MergeFrom(NXMLItem other, NRandom& random);
 
     /** Each replaces the item by the root of a document, or throws and leaves it as it is. */
     void LoadFromStream(NStream& stream);

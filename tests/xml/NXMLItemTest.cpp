@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/NRandom.h"
 #include "tests/Texts.h"
 #include "xml/NXMLItemTreeIterator.h"
 
@@ -65,6 +66,31 @@ TEST(NXMLItemTreeIterator, WalksDownFirstAndDeletesOnTheWay) {
     }
     EXPECT_EQ(names, "a a1 a2 b ");
     EXPECT_TRUE(a.subItems.empty());
+}
+
+TEST(NXMLItem, MixesAnotherInAtRandom) {
+    NXMLItem own("preset"), other("preset");
+    own.SetAttribute("own", 1);
+    own.AddSubItem("band").SetAttribute("gain", 1);
+    other.SetAttribute("other", 2);
+    other.AddSubItem("Band").SetAttribute("gain", 2);
+    other.AddSubItem("band").AddSubItem("point");
+
+    int attributes = 0, gains = 0, bands = 0;
+    NRandom random(1);
+    constexpr int rounds = 1000;
+    for (int round = 0; round < rounds; ++round) {
+        NXMLItem mixed = own;
+        mixed.MergeFrom(other, random);
+        EXPECT_EQ(mixed.GetAttribute("own"), "1");
+        EXPECT_TRUE(mixed.subItems.back().subItems.empty());
+        attributes += mixed.FindAttribute("other") != nullptr;
+        gains += mixed.subItems.front().GetAttribute("gain") == "2";
+        bands += mixed.subItems.size() == 2;
+    }
+    EXPECT_NEAR(attributes, rounds / 2, 50);
+    EXPECT_NEAR(gains, rounds / 2, 50);
+    EXPECT_NEAR(bands, rounds / 2, 50);
 }
 
 TEST(NXMLItem, HoldsBytesInItsText) {

@@ -1,0 +1,31 @@
+#include "xml/NXMLStoreContext.h"
+
+/** A sub-item of the same name counts more than the attribute. */
+static NString Read(const NXMLItem& item, const NString& name, const NString& otherwise) {
+    if (const NXMLItem* subItem = item.FindSubItem(name)) return subItem->GetRequiredAttribute("value");
+    return item.GetAttribute(name, otherwise);
+}
+
+void NXMLStoreContext::StoreBytes(std::span<std::int8_t> values, const NString& prefix,
+                                  std::int8_t byDefault) const {
+    const NString defaultText = NString::FromInteger(byDefault);
+    for (std::size_t index = 0; index < values.size(); ++index) {
+        const NString name = prefix + NString::FromUnsigned(index);
+        if (!isStoring)
+            values[index] = static_cast<std::int8_t>(Read(item, name, defaultText).ToInteger());
+        else if (values[index] == byDefault)
+            item.RemoveAttribute(name);
+        else
+            item.SetAttribute(name, values[index]);
+    }
+}
+
+void NXMLStoreContext::StoreFloats(std::span<float> values, const NString& prefix) const {
+    for (std::size_t index = 0; index < values.size(); ++index) {
+        const NString name = prefix + NString::FromUnsigned(index);
+        if (isStoring)
+            item.SetAttribute(name, NString::FromDouble(values[index], 6));
+        else
+            values[index] = static_cast<float>(Read(item, name, "0").ToDouble());
+    }
+}
