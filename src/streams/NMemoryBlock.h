@@ -21,6 +21,13 @@ public:
 
     NBytes Bytes() const { return bytes_; }
 
+    /** Some of the bytes, which must be there. */
+    NMemoryBlock Part(std::size_t offset, std::size_t size) const {
+        NMemoryBlock part = *this;
+        part.bytes_ = bytes_.subspan(offset, size);
+        return part;
+    }
+
 private:
     std::shared_ptr<const std::vector<std::uint8_t>> owner_;
     NBytes bytes_;

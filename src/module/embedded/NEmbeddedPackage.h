@@ -1,0 +1,6 @@
+#pragma once
+
+#include "streams/NBytes.h"
+
+/** The resource package that is part of the plug-in. */
+NBytes NEmbeddedPackage();
