@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstddef>
+
+/**
+ * The memory functions that modules of the library share with each other. Objects and texts of the library
+ * have their memory from the ordinary allocator.
+ */
+struct NLibraryMemoryFunctions {
+    void* (*allocate)(std::size_t size);
+    void (*free)(void* block);
+    void* (*reallocate)(void* block, std::size_t size);  // without a block or a size: one of the two above
+    void (*hooks[2])();                                  // do nothing
+};
+
+/** Those of this module, until another one that starts it puts its own here. */
+NLibraryMemoryFunctions& NMemoryFunctions();

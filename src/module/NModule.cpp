@@ -1,0 +1,71 @@
+#include "module/NModule.h"
+
+#include <cstring>
+#include <dlfcn.h>
+
+#include "core/NLibraryLock.h"
+#include "module/ModuleEntry.h"
+#include "module/NLibraryHandle.h"
+#include "streams/NEncoding.h"
+#include "streams/NFile.h"
+#include "streams/NStdFileStream.h"
+
+static NString FindOwnFile() {
+    static const char inThisLibrary = 0;
+    Dl_info library;
+    if (!dladdr(&inThisLibrary, &library)) throw NException("Could not find the file of the library.");
+    return NFile::GetFullPath(NFromUTF8(library.dli_fname));
+}
+
+void NModule::Initialize() {
+    NGuard("NModule::Initialize", [this] {
+        path_ = FindOwnFile();
+        dataFolderName_ = NFile::RemoveExtension(path_);
+        LoadResources();
+    });
+}
+
+void NModule::LoadResources() {
+    if (!embeddedPackage_.empty()) {
+        NMemoryStream package(NMemoryBlock::Lend(embeddedPackage_));
+        return resources_.Load(package);
+    }
+    const NString file = NFile::CombinePath(NFile::ExtractDirectory(path_), dataFolderName_ + ".nrf");
+    if (!NFile::Exists(file)) return;
+    NStdFileStream package(file);
+    resources_.Load(package);
+}
+
+void NModule::DLLLoaded(NLibraryHandle& library) {
+    NGuard("NModule::DLLLoaded", [&] {
+        const auto initialize =
+            reinterpret_cast<decltype(&NLibraryDLLInitialize)>(library.FindExport("NLibraryDLLInitialize"));
+        if (!initialize) return;
+        const NLibraryInitializationParams params{&NMemoryFunctions(), &NLibraryLock(), library.Path()};
+        library.module = initialize(&params);
+    });
+}
+
+std::int64_t NModule::CallService(const char* name, NHostCallParams& params) {
+    if (strcasecmp(name, "NRegisterAllPlugins") == 0) {
+        const auto* text = reinterpret_cast<const char*>(params[0].value);
+        RegisterAllPlugins(text ? NString::Copy(text) : NString());
+        return 0;
+    }
+    for (const NModuleService& service : services_)
+        if (std::strcmp(service.name, name) == 0) return service.function(*this, params);
+    return -1;
+}
+
+NString NModule::GetDataPath(const NString& name) {
+    const NString path = NFile::CombinePath(NFile::GetSystemPath(NSystemFolder::UserData), name);
+    NGuard("NModule::GetDataPath", [&] { NFile::CreatePath(path); });
+    return path;
+}
+
+NString NModule::LoadDocumentation(const NString& name) {
+    return NGuard("NModule::LoadDocumentation", NString(), [&] {
+        const NString folder = NFile::CombinePath(GetGlobalDataPath(), "Doc");
+        return NStdFileStream(NFile::CombinePath(folder, name + ".txt")).ReadAllText();
+    });
+}

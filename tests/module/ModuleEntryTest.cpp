@@ -1,0 +1,51 @@
+#include <gtest/gtest.h>
+#include <thread>
+#include <vector>
+
+#include "module/ModuleEntry.h"
+#include "tests/Texts.h"
+
+static std::atomic<int> moduleCount = 0;
+static std::atomic<int> mostModules = 0;
+static bool canCreateModules = true;
+
+struct CountedModule final : NModule {
+    CountedModule() { mostModules = std::max<int>(mostModules, ++moduleCount); }
+    ~CountedModule() override { --moduleCount; }
+};
+
+std::unique_ptr<NModule> NCreateModuleInstance() {
+    if (!canCreateModules) throw NException("Out of modules.");
+    return std::make_unique<CountedModule>();
+}
+
+TEST(NEnsureModule, LeadsToOneModuleUntilTheLastHoldGoes) {
+    for (int round = 0; round < 2; ++round) {
+        NModuleHold first = NEnsureModule();
+        const NModuleHold second = NEnsureModule();
+        EXPECT_EQ(first, second);
+        first.reset();
+        EXPECT_EQ(moduleCount, 1);
+    }
+    EXPECT_EQ(moduleCount, 0);
+}
+
+TEST(NEnsureModule, GivesNothingWhenThereCannotBeAModule) {
+    canCreateModules = false;
+    EXPECT_FALSE(NEnsureModule());
+    canCreateModules = true;
+    EXPECT_TRUE(NEnsureModule());
+    EXPECT_EQ(moduleCount, 0);
+}
+
+TEST(NEnsureModule, NeverMakesTwoModulesAtATime) {
+    std::vector<std::thread> hosts;
+    for (int host = 0; host < 8; ++host)
+        hosts.emplace_back([] {
+            for (int instance = 0; instance < 500; ++instance)
+                EXPECT_EQ(NEnsureModule()->DataFolderName(), "module-tests");
+        });
+    for (std::thread& host : hosts) host.join();
+    EXPECT_EQ(mostModules, 1);
+    EXPECT_EQ(moduleCount, 0);
+}

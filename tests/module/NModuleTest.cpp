@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "module/ModuleEntry.h"
+#include "module/NModule.h"
+#include "module/embedded/NEmbeddedPackage.h"
+#include "streams/NFile.h"
+#include "tests/Texts.h"
+#include "tests/module/plugin/TestPlugin.h"
+#include "tests/streams/TemporaryFolder.h"
+
+TEST(NModule, KeepsItsFilesInTheUsersData) {
+    const TemporaryFolder data;
+    setenv("XDG_DATA_HOME", (data / "").c_str(), 1);
+    const NModuleHold module = NEnsureModule();
+
+    EXPECT_EQ(GetGlobalConfigurationPath(), data.Path("Tarvik/module-tests/GlobalConfiguration.xml"));
+    EXPECT_TRUE(NFile::DirectoryExists(data.Path("Tarvik/module-tests")));
+    EXPECT_EQ(NModule::LoadDocumentation("FPresets"), "");
+
+    NFile::CreatePath(NFile::CombinePath(NModule::GetGlobalDataPath(), "Doc"));
+    data.Write("Tarvik/Data/Doc/FPresets.txt", "Click to choose a preset.");
+    EXPECT_EQ(NModule::LoadDocumentation("FPresets"), "Click to choose a preset.");
+
+    data.Write("file", "");
+    setenv("XDG_DATA_HOME", (data / "file").c_str(), 1);
+    EXPECT_EQ(NModule::GetDataPath("Presets"), data.Path("file/Tarvik/Presets"));
+}
+
+TEST(NModule, TakesItsNameAndResourcesFromWhereItsLibraryLies) {
+    const TemporaryFolder folder;
+    std::filesystem::copy_file(TEST_PLUGIN, folder / "Other.so");
+    const auto countResources = [&] {
+        std::atomic<int> threadCount = 0;
+        const NLibraryHandle library(folder.Path("Other.so"));
+        const auto instance = CreateInstanceOf(library, threadCount);
+        EXPECT_EQ(instance->Module()->Path(), folder.Path("Other.so"));
+        EXPECT_EQ(instance->Module()->DataFolderName(), "Other");
+        return instance->Module()->Resources().definition.subItems.size();
+    };
+    EXPECT_EQ(countResources(), 0);
+    folder.Write("Other.nrf", "no package");
+    EXPECT_EQ(countResources(), 0);
+    folder.Write("Other.nrf", NCharactersOf(NEmbeddedPackage()));
+    EXPECT_EQ(countResources(), 1);
+}
+
+struct Registrar final : NModule {
+    Registrar() {
+        services_.Add(
+            {"Add", [](NModule&, NHostCallParams& params) { return params[0].value + params[1].value; }});
+    }
+    void RegisterAllPlugins(const NString& text) override { registered = text; }
+
+    NString registered = "nothing";
+};
+
+TEST(NModule, OffersServicesByName) {
+    Registrar module;
+    NHostCallParams numbers{{{2}, {3}}};
+    EXPECT_EQ(module.CallService("Add", numbers), 5);
+    EXPECT_EQ(module.CallService("add", numbers), -1);
+
+    NHostCallParams text{{{reinterpret_cast<std::intptr_t>("Dynamics")}}};
+    EXPECT_EQ(module.CallService("nregisterallplugins", text), 0);
+    EXPECT_EQ(module.registered, "Dynamics");
+    NHostCallParams nothing;
+    EXPECT_EQ(module.CallService("NRegisterAllPlugins", nothing), 0);
+    EXPECT_EQ(module.registered, "");
+}
+
+TEST(NLibraryHandle, SaysWhatIsMissing) {
+    NHostCallParams params;
+    EXPECT_EQ(MessageOf([&] { NLibraryHandle("/nowhere.so").CallService("Add", params); }),
+              "Dynamic link library has not been loaded.");
+    EXPECT_EQ(MessageOf([&] { NLibraryHandle(TEST_PLUGIN).CallService("Add", params); }),
+              "The library does not support Tarvik service access.");
+}
+
+TEST(NMemoryFunctions, RefuseWhatTheyCannotDo) {
+    const NLibraryMemoryFunctions& memory = NMemoryFunctions();
+    void* block = memory.reallocate(memory.reallocate(nullptr, 16), 1 << 20);
+    EXPECT_FALSE(memory.reallocate(block, 0));
+    EXPECT_FALSE(memory.reallocate(nullptr, 0));
+    EXPECT_EQ(MessageOf([&] { memory.free(nullptr); }), "NULL cannot be released.");
+}
