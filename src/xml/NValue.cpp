@@ -3,8 +3,8 @@
 #include "core/NRound.h"
 
 void NValue::Load(const NXMLItem& item) {
-    const NString* text = item.FindAttribute(id);
-    if (!text || !FromString(*text)) SetDefault();
+    if (const NString* text = item.FindAttribute(id)) return FromString(*text);
+    SetDefault();
 }
 
 bool NValue::SetText(const NString& text) {

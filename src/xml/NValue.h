@@ -19,7 +19,7 @@ public:
     std::function<NString(const NString& typed)> textCallback;
 
     void Save(NXMLItem& item) const { item.SetAttribute(id, ToString()); }
-    /** Sets the default where the item holds nothing that can be read. */
+    /** Sets the default where the item has no such attribute. */
     void Load(const NXMLItem& item);
     /** Takes over "id", "default", "value" and what else the item says of the value. */
     virtual void LoadDefinition(const NXMLItem& item) = 0;
@@ -34,9 +34,9 @@ public:
     virtual NString GetValueTextFrom01(double position) const = 0;
     virtual bool ParseText(const NString& text) = 0;
 
-    /** As items hold it. The second tells whether the text could be read. */
+    /** As items hold it. */
     virtual NString ToString() const = 0;
-    virtual bool FromString(const NString& text) = 0;
+    virtual void FromString(const NString& text) = 0;
 
     virtual bool SetDefault() = 0;
     /** Brings a variable that others have changed back into the range. */
@@ -49,7 +49,7 @@ public:
     virtual double GetNormalized() const = 0;
     virtual bool SetNormalized(double position) = 0;
 
-    /** How many values there are to choose from; 0 where there are too many to name. */
+    /** How many values there are to choose from; 0 where any number is one. */
     virtual int GetStepCount() const = 0;
     NString GetStepText(int index) const;
     int GetStep() const;

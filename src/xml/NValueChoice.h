@@ -16,14 +16,14 @@ public:
     /** From now on the choice is that of a variable, which stays as it is. */
     void Bind(T* variable) { storage_ = variable; }
 
-    void LoadDefinition(const NXMLItem& item) override;
+    void LoadDefinition(const NXMLItem& item) override { id = item.GetAttribute("id", id); }
     const NCharFilter& GetCharFilter() const override { return NCharFilter::AllFilter; }
 
     NString GetValueText() const override { return NameOf(Index()); }
     NString GetValueTextFrom01(double position) const override { return NameOf(At(position)); }
-    bool ParseText(const NString& text) override { return Move(Find(text, Index())); }
+    bool ParseText(const NString& text) override { return Move(Find(text)); }
     NString ToString() const override { return GetValueText(); }
-    bool FromString(const NString& text) override;
+    void FromString(const NString& text) override { ParseText(text); }
 
     bool SetDefault() override { return Set(defaultValue); }
     void Clamp() override { Move(Index()); }
@@ -43,11 +43,12 @@ protected:
 
     /** An empty text where there is none. */
     virtual NString NameOf(int index) const = 0;
+    /** Each type says what an unknown name means. */
+    virtual int Find(const NString& name) const = 0;
 
 private:
     int Index() const { return static_cast<int>(Get()); }
     int At(double position) const;
-    int Find(const NString& name, int otherwise) const;
     bool Move(std::int64_t index);
 
     NValueStorage<T> storage_;
@@ -60,14 +61,14 @@ public:
     explicit NValueEnum(NValueStorage<Enum> storage = {})
         : NValueChoice<Enum>(std::move(storage), std::size(NEnumNames<Enum>)) {}
 
-    /** An unknown name means the first value, as everywhere. */
-    bool ParseText(const NString& text) override { return this->Set(NEnumFromString<Enum>(text)); }
+    void LoadDefinition(const NXMLItem& item) override;
 
 private:
     NString NameOf(int index) const override { return ::ToString(static_cast<Enum>(index)); }
+    int Find(const NString& name) const override { return static_cast<int>(NEnumFromString<Enum>(name)); }
 };
 
-/** The place of a name in a list. */
+/** The place of a name in a list. An unknown name leaves it where it is. */
 class NValueList final : public NValueChoice<int> {
 public:
     NValueList(NValueStorage<int> storage, NStringList names)
@@ -77,34 +78,27 @@ private:
     NString NameOf(int index) const override {
         return index >= 0 && index < names_.Count() ? names_[index] : NString();
     }
+    int Find(const NString& name) const override {
+        for (int index = 0; index < names_.Count(); ++index)
+            if (NString::CompareNoCase(names_[index], name) == 0) return index;
+        return Get();
+    }
 
     NStringList names_;
 };
 
-template <class T> void NValueChoice<T>::LoadDefinition(const NXMLItem& item) {
-    const auto read = [&](const NString& attribute, int otherwise) {
+template <class Enum> void NValueEnum<Enum>::LoadDefinition(const NXMLItem& item) {
+    const auto read = [&](const NString& attribute, Enum otherwise) {
         const NString* name = item.FindAttribute(attribute);
-        return name ? Find(*name, otherwise) : otherwise;
+        return name ? NEnumFromString<Enum>(*name) : otherwise;
     };
-    id = item.GetAttribute("id", id);
-    defaultValue = static_cast<T>(read("default", read("value", static_cast<int>(defaultValue))));
-    Move(read("value", read("default", Index())));
-}
-
-template <class T> bool NValueChoice<T>::FromString(const NString& text) {
-    const int index = Find(text, -1);
-    if (index >= 0) Move(index);
-    return index >= 0;
+    NValueChoice<Enum>::LoadDefinition(item);
+    this->defaultValue = read("default", read("value", this->defaultValue));
+    this->Set(read("value", read("default", this->Get())));
 }
 
 template <class T> int NValueChoice<T>::At(double position) const {
     return static_cast<int>(NRound(Within01(position) * (count_ - 1)));
-}
-
-template <class T> int NValueChoice<T>::Find(const NString& name, int otherwise) const {
-    for (int index = 0; index < count_; ++index)
-        if (NString::CompareNoCase(NameOf(index), name) == 0) return index;
-    return otherwise;
 }
 
 template <class T> bool NValueChoice<T>::Move(std::int64_t index) {

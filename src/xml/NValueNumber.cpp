@@ -65,11 +65,9 @@ template <class T> NString NValueNumber<T>::ToString() const {
     return NString::FromDouble(Get(), 12);
 }
 
-template <class T> bool NValueNumber<T>::FromString(const NString& text) {
+template <class T> void NValueNumber<T>::FromString(const NString& text) {
     const Wide number = Read<T>("{0}", text);
-    if (!std::isfinite(number)) return false;
-    Set(number);
-    return true;
+    if (std::isfinite(number)) Set(number);
 }
 
 template <class T> bool NValueNumber<T>::Set(Wide number) {

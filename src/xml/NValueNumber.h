@@ -48,7 +48,7 @@ public:
     NString GetValueTextFrom01(double position) const override { return TextOf(Fit(At(position))); }
     bool ParseText(const NString& text) override;
     NString ToString() const override;
-    bool FromString(const NString& text) override;
+    void FromString(const NString& text) override;
 
     bool SetDefault() override { return Set(defaultValue); }
     void Clamp() override { Set(Get()); }

@@ -29,7 +29,15 @@ TEST(NValueChoice, IsKeptByName) {
     EXPECT_EQ(reordered.Get(), 0);
     item.SetAttribute("value", "Highest");
     reordered.Load(item);
+    EXPECT_EQ(reordered.Get(), 0);
+    reordered.Load(NXMLItem());
     EXPECT_EQ(reordered.Get(), 1);
+
+    NValueEnum<NRangeMode> mode(NRangeMode::Interval);
+    mode.Load(item);
+    EXPECT_EQ(mode.Get(), NRangeMode::UpAndDown);
+    mode.Load(NXMLItem());
+    EXPECT_EQ(mode.Get(), NRangeMode::Interval);
 }
 
 TEST(NValueChoice, NeverReadsPastTheNames) {

@@ -81,9 +81,8 @@ TEST(NValueNumber, ReadsItsAttributeOrTakesTheDefault) {
     gain.Save(item);
     EXPECT_EQ(item.GetAttribute("gain"), "0.333333333333");
 
-    const std::pair<NString, double> texts[] = {{"2.5", 2.5},  {"1e1", 10},   {"11", 10},
-                                                {"-3", 0},     {"", 0.25},    {"x", 0.25},
-                                                {"nan", 0.25}, {"inf", 0.25}, {"1e999", 0.25}};
+    const std::pair<NString, double> texts[] = {{"2.5", 2.5}, {"1e1", 10}, {"11", 10}, {"-3", 0},   {"", 7},
+                                                {"x", 7},     {"nan", 7},  {"inf", 7}, {"1e999", 7}};
     for (const auto& [text, number] : texts) {
         item.SetAttribute("gain", text);
         gain.Set(7);
@@ -98,7 +97,7 @@ TEST(NValueNumber, ReadsItsAttributeOrTakesTheDefault) {
     item.SetAttribute("value", "some");
     count.Set(7);
     count.Load(item);
-    EXPECT_EQ(count.Get(), 3);
+    EXPECT_EQ(count.Get(), 7);
 }
 
 TEST(NValueNumber, ReadsTypedTextsByItsFormat) {
