@@ -1,6 +1,7 @@
 #include <climits>
 #include <cmath>
 #include <gtest/gtest.h>
+#include <thread>
 
 #include "tests/Texts.h"
 #include "xml/NValueNumber.h"
@@ -166,6 +167,14 @@ TEST(NValueNumber, BendsItsScale) {
         value.SetNormalized(NAN);
         EXPECT_EQ(value.Get(), minimum);
     }
+}
+
+TEST(NValueNumber, IsReadWhileAnotherThreadSetsIt) {
+    double gain = 0;
+    NValueNumber<double> shown(&gain, 0, 1);
+    const NValueNumber<double> heard = shown;
+    std::jthread window([&] { shown.SetNormalized(1); });
+    while (heard.Get() != 1) std::this_thread::yield();
 }
 
 TEST(NValueNumber, SharesAVariable) {
