@@ -77,14 +77,24 @@ NString NFormatDegrees(double turns) {
     return NFormatText(u"{0.0}\u00B0 ({1.1}%)", NRound(turns * 360), turns * 100);
 }
 
-double NUnit::FromText(const NString& text) const {
-    if (text == "silence") return fromNumber(-INFINITY);
-    if (text == "center") return fromNumber(0);
-
+double NReadNumber(const NString& text) {
     int length = 0;
-    double number = text.ToDouble(&length);
-    if (length == 0) return NAN;
-    if (text.Find("kHz") >= 0) number *= 1000;
-    if (text.Find("left") >= 0) number = -number;
-    return fromNumber(number);
+    const double number = text.ToDouble(&length);
+    return length > 0 ? number : NAN;
 }
+
+double NReadPercentage(const NString& text) { return NReadNumber(text) * 0.01; }
+
+double NReadTimeMS(const NString& text) { return NReadNumber(text) * 0.001; }
+
+double NReadVolume(const NString& text) {
+    return text == "silence" ? 0 : std::pow(10, NReadNumber(text) * 0.05);
+}
+
+double NReadFrequency(const NString& text) { return NReadNumber(text) * (text.Find("kHz") >= 0 ? 1000 : 1); }
+
+double NReadPan(const NString& text) {
+    return text == "center" ? 0 : NReadNumber(text) * (text.Find("left") >= 0 ? -0.01 : 0.01);
+}
+
+double NReadDegrees(const NString& text) { return NReadNumber(text) / 360; }

@@ -34,29 +34,34 @@ NString NFormatPan(double pan);
 /** "90° (25.0%)" for a quarter of a turn. */
 NString NFormatDegrees(double turns);
 
+/** What typed texts mean, with the words that are shown. Not finite for those that mean nothing. */
+double NReadNumber(const NString& text);
+double NReadPercentage(const NString& text);
+double NReadTimeMS(const NString& text);
+double NReadVolume(const NString& text);
+double NReadFrequency(const NString& text);
+double NReadPan(const NString& text);
+double NReadDegrees(const NString& text);
+
 /** What people read and type for a quantity that is kept in another unit. */
 struct NUnit {
     NString (*toText)(double value);
-    /** The value that a typed number means; not finite where it means none. */
-    double (*fromNumber)(double number);
-
-    /** The same for a typed text. Those that `toText` gives come back as what they say. */
-    double FromText(const NString& text) const;
+    double (*fromText)(const NString& text);
 };
 
-inline constexpr auto NAsTyped = [](double number) { return number; };
-
-inline constexpr NUnit NPercentUnit{NFormatPercentage, [](double percent) { return percent * 0.01; }};
-inline constexpr NUnit NTimeMSUnit{NFormatTimeMS, [](double ms) { return ms * 0.001; }};
-inline constexpr NUnit NVolumeUnit{NFormatVolume, [](double db) { return std::pow(10, db * 0.05); }};
+inline constexpr NUnit NPercentUnit{NFormatPercentage, NReadPercentage};
+inline constexpr NUnit NTimeMSUnit{NFormatTimeMS, NReadTimeMS};
+inline constexpr NUnit NVolumeUnit{NFormatVolume, NReadVolume};
 /** For the square root of an amplitude. */
 inline constexpr NUnit NVolumeSqrtUnit{[](double root) { return NFormatVolume(root * root); },
-                                       [](double db) { return std::pow(10, db * 0.025); }};
-inline constexpr NUnit NGainUnit{NFormatGain, NAsTyped};
-inline constexpr NUnit NFrequencyUnit{NFormatFrequency, NAsTyped};
-inline constexpr NUnit NFrequencyLogUnit{NFormatFrequencyLog, [](double hertz) { return std::log10(hertz); }};
-inline constexpr NUnit NPitchUnit{NFormatPitch, NAsTyped};
+                                       [](const NString& text) { return std::sqrt(NReadVolume(text)); }};
+inline constexpr NUnit NGainUnit{NFormatGain, NReadNumber};
+inline constexpr NUnit NFrequencyUnit{NFormatFrequency, NReadFrequency};
+inline constexpr NUnit NFrequencyLogUnit{
+    NFormatFrequencyLog, [](const NString& text) { return std::log10(NReadFrequency(text)); }};
+inline constexpr NUnit NPitchUnit{NFormatPitch, NReadNumber};
+/** Typed by number. */
 inline constexpr NUnit NMIDINoteUnit{[](double note) { return NFormatMIDINote(static_cast<int>(note)); },
-                                     NAsTyped};
-inline constexpr NUnit NPanUnit{NFormatPan, [](double percent) { return percent * 0.01; }};
-inline constexpr NUnit NDegreesUnit{NFormatDegrees, [](double degrees) { return degrees / 360; }};
+                                     NReadNumber};
+inline constexpr NUnit NPanUnit{NFormatPan, NReadPan};
+inline constexpr NUnit NDegreesUnit{NFormatDegrees, NReadDegrees};

@@ -29,8 +29,9 @@ NValueNumber<T>::NValueNumber(NValueStorage<T> storage, T from, T to)
 
 template <class T> void NValueNumber<T>::SetIncrements(T single, T largest) {
     const auto hundredth = static_cast<T>((Wide(maximum) - minimum) / 100);
-    increment = std::min(single, hundredth);
-    largestIncrement = increment < single ? 10 * increment : largest;
+    const bool isNarrow = hundredth > 0 && hundredth < single;
+    increment = isNarrow ? hundredth : single;
+    largestIncrement = isNarrow ? 10 * hundredth : largest;
 }
 
 template <class T> void NValueNumber<T>::LoadDefinition(const NXMLItem& item) {
@@ -49,13 +50,16 @@ template <class T> const NCharFilter& NValueNumber<T>::GetCharFilter() const {
     return std::is_integral_v<T> ? NCharFilter::IntegerFilter : NCharFilter::FloatFilter;
 }
 
-template <class T> NString NValueNumber<T>::TextOf(T number) const { return NFormatText(format, number); }
+template <class T> NString NValueNumber<T>::TextOf(T number) const {
+    return unit ? unit->toText(static_cast<double>(number)) : NFormatText(format, number);
+}
 
 template <class T> auto NValueNumber<T>::NumberOf(const NString& text) const -> Wide {
-    return Read<T>(format, text);
+    return unit ? unit->fromText(text) : Read<T>(format, text);
 }
 
 template <class T> bool NValueNumber<T>::ParseText(const NString& text) {
+    if (text == GetValueText()) return false;  // keeps what it rounds off
     const Wide number = NumberOf(text);
     return std::isfinite(number) && Set(number);
 }
@@ -88,8 +92,8 @@ template <class T> auto NValueNumber<T>::At(double position) const -> Wide {
     return from + (to - from) * std::pow(place, static_cast<int>(scale));
 }
 
-template <class T> double NValueNumber<T>::GetNormalized() const {
-    const Wide from = minimum, to = maximum, number = Get();
+template <class T> double NValueNumber<T>::PositionOf(Wide number) const {
+    const Wide from = minimum, to = maximum;
     const Wide position = scale == NValueScale::Logarithmic
                               ? std::log(number / from) / std::log(to / from)
                               : std::pow((number - from) / (to - from), Wide(1) / static_cast<int>(scale));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "xml/NUnitTexts.h"
 #include "xml/NValue.h"
 #include "xml/NValueStorage.h"
 
@@ -26,7 +27,8 @@ public:
     T defaultValue;
     T increment;                              // of a step
     T largestIncrement;                       // of an accelerated step
-    NString format = "{0}";                   // for types without a unit of their own
+    const NUnit* unit = nullptr;              // for the texts
+    NString format = "{0}";                   // where there is no unit
     NValueScale scale = NValueScale::Linear;  // integers, which have steps, stay linear
     double grid = std::is_integral_v<T>;      // numbers are multiples of this, or any where it is 0
 
@@ -41,6 +43,12 @@ public:
     /** Both get smaller where a step would pass a hundredth of the range. */
     void SetIncrements(T single, T largest);
 
+    NString TextOf(T number) const;
+    /** The number that a text means; not finite where it means none. */
+    Wide NumberOf(const NString& text) const;
+    /** Where a number stands in the range, from 0 to 1. */
+    double PositionOf(Wide number) const;
+
     void LoadDefinition(const NXMLItem& item) override;
     const NCharFilter& GetCharFilter() const override;
 
@@ -54,14 +62,9 @@ public:
     void Clamp() override { Set(Get()); }
     bool Increment(int steps) override;
     bool IncrementAccelerated(int steps, int level) override;
-    double GetNormalized() const override;
+    double GetNormalized() const override { return PositionOf(Get()); }
     bool SetNormalized(double position) override { return Set(At(position)); }
     int GetStepCount() const override;
-
-protected:
-    virtual NString TextOf(T number) const;
-    /** The number that a typed text means, or NaN. */
-    virtual Wide NumberOf(const NString& text) const;
 
 private:
     Wide At(double position) const;

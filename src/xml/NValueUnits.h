@@ -1,6 +1,5 @@
 #pragma once
 
-#include "xml/NUnitTexts.h"
 #include "xml/NValueNumber.h"
 
 /** What a number is as long as nobody says otherwise. */
@@ -20,22 +19,17 @@ struct NNumberDefaults {
  *     NValueTimeMS attack(&follower.attack);    // from 0 to 1 second, "2.5 ms"
  *     NValuePercents depth(&band.depth, -1, 1);
  */
-template <const NUnit& unit, NNumberDefaults defaults = {}, class T = double>
+template <const NUnit& shownUnit, NNumberDefaults defaults = {}, class T = double>
 class NValueInUnit : public NValueNumber<T> {
 public:
     explicit NValueInUnit(NValueStorage<T> storage = T(defaults.value), T from = T(defaults.minimum),
                           T to = T(defaults.maximum))
         : NValueNumber<T>(storage, from, to) {
+        this->unit = &shownUnit;
         if (defaults.increment > 0) this->SetIncrements(T(defaults.increment), T(defaults.largestIncrement));
         if (defaults.grid > 0) this->grid = defaults.grid;
         this->scale = defaults.scale;
     }
-
-private:
-    using typename NValueNumber<T>::Wide;
-
-    NString TextOf(T number) const override { return unit.toText(number); }
-    Wide NumberOf(const NString& text) const override { return unit.FromText(text); }
 };
 
 using NValuePercents = NValueInUnit<NPercentUnit>;

@@ -74,8 +74,8 @@ TEST(NUnit, ReadsTypedTexts) {
                  {NPanUnit, "center", 0},
                  {NDegreesUnit, "90", 0.25}};
     for (const auto& [unit, text, value] : cases)
-        EXPECT_NEAR(unit.FromText(text), value, 1e-8) << testing::PrintToString(text);
-    EXPECT_FALSE(std::isfinite(NFrequencyLogUnit.FromText("0")));
-    EXPECT_FALSE(std::isfinite(NVolumeUnit.FromText("loud")));
+        EXPECT_NEAR(unit.fromText(text), value, 1e-8) << testing::PrintToString(text);
+    EXPECT_FALSE(std::isfinite(NFrequencyLogUnit.fromText("0")));
+    EXPECT_FALSE(std::isfinite(NVolumeUnit.fromText("loud")));
     EXPECT_EQ(NVolumeSqrtUnit.toText(std::sqrt(0.5)), "-6.02 dB");
 }

@@ -4,7 +4,7 @@
 #include <thread>
 
 #include "tests/Texts.h"
-#include "xml/NValueNumber.h"
+#include "xml/NValueUnits.h"
 
 TEST(NValueNumber, DerivesItsIncrementsFromTheRange) {
     const struct {
@@ -15,6 +15,10 @@ TEST(NValueNumber, DerivesItsIncrementsFromTheRange) {
         EXPECT_EQ(value.increment, increment);
         EXPECT_EQ(value.largestIncrement, largest);
     }
+    NValueNumber<int> few(0, 0, 50);
+    few.SetIncrements(1, 10);
+    EXPECT_EQ(few.increment, 1);
+
     const NValueNumber<double> unit(0, 0, 1), point(5, 5, 5);
     EXPECT_EQ(unit.increment, 0.001);
     EXPECT_EQ(unit.largestIncrement, 0.01);
@@ -167,6 +171,15 @@ TEST(NValueNumber, BendsItsScale) {
         value.SetNormalized(NAN);
         EXPECT_EQ(value.Get(), minimum);
     }
+}
+
+TEST(NValueNumber, TellsWhatItWouldBeWithoutAChange) {
+    NValuePercents mix(0.25, 0, 1);
+    const NValueNumber<double> copy = mix;
+    EXPECT_EQ(copy.TextOf(copy.maximum), "100.0%");
+    EXPECT_EQ(copy.PositionOf(copy.NumberOf("40%")), 0.4);
+    EXPECT_EQ(copy.PositionOf(copy.NumberOf("much")), 0);
+    EXPECT_EQ(copy.Get(), 0.25);
 }
 
 TEST(NValueNumber, IsReadWhileAnotherThreadSetsIt) {

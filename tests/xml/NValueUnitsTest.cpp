@@ -41,12 +41,14 @@ TEST(NValueUnits, AreReadAndTypedInTheirUnits) {
         EXPECT_EQ(value.GetText(), shown);
         EXPECT_FALSE(value.SetText("nothing"));
 
-        // Who confirms a text as it is shown wants no change.
         for (const double place : {0.0, 0.1, 0.5, 0.9, 1.0}) {
             value.SetNormalized(place);
-            const NString before = value.GetText();
-            value.SetText(before);
-            EXPECT_EQ(value.GetText(), before);
+            const NString text = value.GetText();
+            EXPECT_FALSE(value.SetText(text));
+            if (&value == &note) continue;  // typed by number
+            value.SetDefault();
+            value.SetText(text);
+            EXPECT_EQ(value.GetText(), text);
             EXPECT_NEAR(value.GetNormalized(), place, 0.01);
         }
     }
