@@ -37,6 +37,6 @@ struct NLibraryInitializationParams {
 /** Starts this library for another module, which gets our module for good, or null. */
 NBREVANE_EXPORT NModule* NLibraryDLLInitialize(const NLibraryInitializationParams* params);
 
-/** Some hosts ask for these two. There is nothing to do: the first instance starts the library. */
+/** Do nothing: the first instance starts the library, and the last one ends it. */
 NBREVANE_EXPORT bool InitDll();
 NBREVANE_EXPORT bool ExitDll();
