@@ -33,6 +33,11 @@ std::string_view TakeBlanks(std::string_view& text) {
     return Take(text, std::ranges::find_if_not(text, IsBlank) - text.begin());
 }
 
+std::string_view TakeToken(std::string_view& text) {
+    TakeBlanks(text);
+    return Take(text, std::ranges::find_if(text, EndsToken) - text.begin());
+}
+
 std::string_view TakeWord(std::string_view& text) {
     constexpr std::size_t block = 64;
     std::size_t length = 0;
@@ -70,12 +75,13 @@ char NMLSource::ReadCharacter() {
 }
 
 NString NMLSource::ReadToken() {
-    TakeBlanks(rest_);
-    return Share(Take(rest_, std::ranges::find_if(rest_, EndsToken) - rest_.begin()));
+    const std::string_view token = TakeToken(rest_);
+    const bool hasReferences = token.find('&') != std::string_view::npos;
+    return hasReferences ? NFromUTF8(token) : Share(token);
 }
 
 NString NMLSource::ReadValue() {
-    if (ReadSpecial() != '"') return ReadToken();
+    if (ReadSpecial() != '"') return Share(TakeToken(rest_));
 
     const std::size_t length = rest_.find('"');
     if (length == std::string_view::npos) Fail("No ending delimiter found.");
@@ -126,8 +132,7 @@ NString NMLSource::Share(std::string_view markup) {
 
 bool NMLSource::IsToken(const NString& text) {
     const std::string bytes = NToUTF8(text);
-    const auto isForbidden = [](char byte) { return EndsToken(byte) || byte == '&'; };
-    return !bytes.empty() && bytes.front() != '?' && std::ranges::none_of(bytes, isForbidden);
+    return !bytes.empty() && bytes.front() != '?' && std::ranges::none_of(bytes, EndsToken);
 }
 
 void NMLSource::Fail(const NString& problem) {

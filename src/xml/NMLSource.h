@@ -22,9 +22,9 @@ public:
     char ReadSpecial();
     /** Takes any character, or returns 0 at the end. */
     char ReadCharacter();
-    /** Empty where a special character or nothing follows. */
+    /** A name, as it stands there. Empty where a special character or nothing follows. */
     NString ReadToken();
-    /** A token, or a text in double quotes, which keeps its blanks but not its line ends. */
+    /** The same, or a text in double quotes, which keeps its blanks but not its line ends. */
     NString ReadValue();
 
     /** All that stands before the next <, with one blank for any number of them. False when there is none. */

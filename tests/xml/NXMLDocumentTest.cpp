@@ -3,10 +3,11 @@
 #include <random>
 
 #include "streams/NMemoryStream.h"
+#include "tests/Fuzz.h"
 #include "tests/Texts.h"
 #include "tests/streams/FileSizeLimit.h"
 #include "tests/streams/TemporaryFolder.h"
-#include "xml/NXMLItem.h"
+#include "xml/NXMLItemTreeIterator.h"
 
 static NXMLItem Load(std::string_view document) {
     NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(document)));
@@ -170,6 +171,24 @@ TEST(NXMLDocument, ThatIsCompressedIsWholeOrRefused) {
         EXPECT_THROW(Load(damaged), NException) << "damaged at " << place;
         EXPECT_THROW(Load(whole.substr(0, place)), NException) << "cut at " << place;
     }
+}
+
+TEST(NXMLDocument, ThatIsDamagedIsRefusedOrReadAndSavedLikeAnyOther) {
+    NXMLItem tree = RandomTree().Make(3);
+    tree.AddSubItem("packed").SetXMLValue(tree);
+    tree.AddSubItem("bytes").SetBinaryData(NBytesOf("abc"), NBinaryForm::Compressed);
+    const std::vector<std::string> inputs = {
+        Save(tree, NXMLForm::Indented), SaveCompressed(tree),
+        "<?xml encoding=\"utf-16\" ?>\n<!DOCTYPE><a b=c d=\"&lt;\n\"><![CDATA[e]]><!-- --><f/>&#10;</a>"};
+    Fuzz(inputs, [](const std::string& input) {
+        NXMLItem root = Load(input);
+        for (NXMLItemTreeIterator walk(root); const NXMLItem* item = walk.Next();) {
+            if (item->IsNamed("packed")) item->GetXMLValue();
+            if (item->IsNamed("bytes")) item->GetBinaryData(NBinaryForm::Compressed);
+        }
+        const NXMLItem saved = Load(Save(root, NXMLForm::Indented));
+        EXPECT_EQ(Load(Save(saved, NXMLForm::Compact)), saved) << input;
+    });
 }
 
 TEST(NXMLDocument, StaysAsItIsWhenLoadingFails) {
