@@ -16,7 +16,7 @@ VectorCpuIdentity VectorCpuGetIdentity() {
         .family = (version >> 8 & 0xF) + (version >> 20 & 0xFF),
         .model = (version >> 4 & 0xF) | (version >> 12 & 0xF0),
         .stepping = version & 0xF,
-        .logicalProcessors = package >> 16 & 0xFF,
+        .logicalProcessors = std::max(package >> 16 & 0xFF, 1u),
         .features = 0,
         .cacheBytes = std::max({0L, sysconf(_SC_LEVEL2_CACHE_SIZE), sysconf(_SC_LEVEL3_CACHE_SIZE)}),
         .timeStamp = __rdtsc(),

@@ -95,10 +95,11 @@ VectorStatus NVectorReplaceAbove(const NComplex<T>* source, NComplex<T>* destina
 /** Whole numbers drop their fraction once the bias is added. */
 template <class T> NComplex<T> ScaleParts(NComplex<T> z, double factor, double bias) {
     const auto scale = [=](T part) {
-        if constexpr (!std::numeric_limits<T>::is_integer) return static_cast<T>(part * factor);
-        const double magnitude = std::trunc(std::abs(part) * factor + bias);
-        return static_cast<T>(
-            std::copysign(std::min<double>(magnitude, std::numeric_limits<T>::max()), part));
+        constexpr std::numeric_limits<T> range;
+        const double scaled = part * factor;
+        if constexpr (!range.is_integer) return static_cast<T>(scaled);
+        const double magnitude = std::trunc(std::abs(scaled) + bias);
+        return static_cast<T>(std::copysign(std::min<double>(magnitude, range.max()), scaled));
     };
     return {scale(z.re), scale(z.im)};
 }

@@ -114,6 +114,10 @@ TEST(VectorLimits, LimitComplexNumbersByTheirMagnitude) {
     NVectorLimitMagnitudeAbove<std::int16_t>(shorts.data(), shorts.data(), 3, 10);
     EXPECT_EQ(Parts(shorts), (std::vector<std::int16_t>{6, 8, 10, 0, 6, 8}));
 
+    NComplex<std::int32_t> longest = {INT32_MIN, 0};
+    NVectorLimitMagnitudeAbove<std::int32_t>(&longest, &longest, 1, 10);
+    EXPECT_EQ(longest.re, -10);
+
     std::vector<NComplex<double>> doubles = {{3, 4}, {0.25, 0.5}, {30, 40}};
     NVectorReplaceBelow<double>(doubles.data(), doubles.data(), 3, 5, {1, 2});
     NVectorReplaceAbove<double>(doubles.data(), doubles.data(), 3, 5, {3, 4});

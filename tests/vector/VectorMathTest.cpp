@@ -235,7 +235,11 @@ TEST(VectorMath, KnownRoughValues) {
         {Sines<true>, 1, BitsOf(0.8414685f)},
         {Cosines<true>, 1, BitsOf(0.540302f)},
     };
-    for (const KnownValue& value : values) Expect(value);
+    for (const NVectorLevel level : VectorLevels()) {
+        if (level == NVectorLevel::SSE2) continue;  // there the fast ones are exact
+        const ScopedVectorLevel scope(level);
+        for (const KnownValue& value : values) Expect(value);
+    }
 }
 
 TEST(VectorMath, PowersOfSpecialNumbers) {
