@@ -1,9 +1,9 @@
 #pragma once
 
+#include <utility>
+
 #include "vector/ComplexFloats.h"
 #include "vector/NFFTPasses.h"
-
-namespace {
 
 /**
  * The Fourier transform of complex points.
@@ -46,9 +46,8 @@ private:
     }
 
     Buffer InnerPasses(Buffer source, Buffer target) {
-        if (span_ * *radix_ == points_) return source;
-        NextPass(source, target);
-        return InnerPasses(target, source);
+        for (; span_ * *radix_ < points_; std::swap(source, target)) NextPass(source, target);
+        return source;
     }
 
     template <class Target> void NextPass(Buffer source, Target target) {
@@ -89,7 +88,7 @@ private:
     void ReadParts(Buffer source, std::size_t place, const float* factors, Points (&x)[Radix]) const {
         x[0] = source.ReadAt(place);
         for (int part = 1; part < Radix; ++part, factors += 2 * Lanes)
-            x[part] = Turned(source.ReadAt(place + part * (points_ / Radix)), ReadComplex<Lanes>(factors));
+            x[part] = Turned(source.ReadAt(place + part * (points_ / Radix)), ReadBlock<Lanes>(factors));
     }
 
     static Points Turned(Points x, Points factor) {
@@ -97,8 +96,8 @@ private:
     }
 
     static Points TurnedByQuarter(Points x) {
-        if (Direction == NFFTDirection::Forward) return {x.imaginary, -x.real};
-        return {-x.imaginary, x.real};
+        if (Direction == NFFTDirection::Forward) return {x.im, -x.re};
+        return {-x.im, x.re};
     }
 
     static void Butterfly(Points (&x)[4]) {
@@ -124,21 +123,10 @@ private:
         }
     }
 
-    static constexpr float rootOfHalf =
-        0x1.6a09e8p-1f;  // one unit above the nearest: all last bits rest on it
+    static constexpr float rootOfHalf = 0x1.6a09e8p-1f;  // one unit above the nearest: last bits rest on it
 
     const std::size_t points_;
     std::size_t span_ = 4;  // points in a part
     const int* radix_;
     const float* factors_;
 };
-
-/** In place, with as much room to work in. The result is multiplied by `scale`. */
-template <int Lanes, NFFTDirection Direction>
-void TransformPoints(const NFFTPasses& passes, const float* factors, float* points, float* work,
-                     float scale) {
-    const ComplexBlocks<Lanes> data{points};
-    ComplexFFT<Lanes, Direction>(passes, factors).Transform(ComplexPairs<Lanes>{data, scale}, {work}, data);
-}
-
-}  // namespace

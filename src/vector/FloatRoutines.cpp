@@ -14,10 +14,7 @@ void NClampFloats(float* data, int count, float low, float high) {
         data, count, [=](float x) { return std::min(high, std::max(low, x)); }, data);
 }
 
-float NSumFloats(const float* data, int count) {
-    constexpr float nothing = -0.0f;  // unlike 0 it leaves every number as it is
-    return Accumulate(data, count, nothing, std::plus());
-}
+float NSumFloats(const float* data, int count) { return Accumulate(data, count, 0.0f, std::plus()); }
 
 float NMaxAbsFloats(const float* data, int count) {
     if (count < 1) return 0;

@@ -1,10 +1,21 @@
 #pragma once
 
-#include "vector/NBiquadSection.h"
-
 /** a0 y[n] = b0 x[n] + b1 x[n-1] + b2 x[n-2] - a1 y[n-1] - a2 y[n-2] */
 struct NBiquadTaps {
     double b0, b1, b2, a0, a1, a2;
+};
+
+typedef double NFourDoubles __attribute__((vector_size(32), aligned(8)));
+
+/** Taps as the filter uses them, what follows from them, and history. */
+struct NBiquadSection {
+    double b0, b1, b2;      // weights of an input in its own output and the next two
+    double c1, c2;          // weights of an output in the next two
+    double d0 = 0, d1 = 0;  // what all samples so far add to the next two outputs
+
+    // Weights in four outputs at once:
+    NFourDoubles fromLast, fromSecondLast;  // of the two outputs before them
+    NFourDoubles fromSums[4];               // of what the inputs add to each of the four
 };
 
 /** A filter of the second order for sound, computed in double precision. */

@@ -2,8 +2,7 @@
 
 #include "vector/VectorLevel.h"
 
-/** How many transforms of 2^done points the next pass joins. This differs by level, and so do the last bits.
- */
+/** How many transforms of 2^done points the next pass joins. Levels differ, and so do their last bits. */
 static int Radix(int order, int done) {
     const int left = order - done;
     if (VectorLevel == NVectorLevel::SSSE3 || VectorLevel == NVectorLevel::SSE41)

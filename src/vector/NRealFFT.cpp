@@ -5,14 +5,13 @@
 
 #include "core/NException.h"
 #include "vector/FFTFactors.h"
-#include "vector/VectorStatus.h"
+#include "vector/RealSplit.h"
 
 /** Shorter signals are transformed as complex points; of longer ones, each point holds two samples. */
 static constexpr std::size_t shortestOfPairs = 32;
 
 static int Checked(int order) {
-    if (order < 0 || order > 27)
-        throw NException("A Fourier transform takes 2^0 to 2^27 samples.", VectorBadTransformOrder);
+    if (order < 0 || order > 27) throw NException("A Fourier transform takes 2^0 to 2^27 samples.");
     return order;
 }
 
@@ -26,18 +25,23 @@ NRealFFT::NRealFFT(int order, NFFTScaling scaling)
       forwardScale_(Scale(count_, scaling, NFFTScaling::Forward)),
       inverseScale_(Scale(count_, scaling, NFFTScaling::Inverse)),
       points_(count_ < shortestOfPairs ? order : order - 1),
-      forwardFactors_(SplitFactors(count_ / 2, NFFTDirection::Forward, kernels_->lanes)),
-      inverseFactors_(SplitFactors(count_ / 2, NFFTDirection::Inverse, kernels_->lanes)) {}
+      lanes_(RegisterLanes()),
+      forwardFactors_(SplitFactors(count_ / 2, NFFTDirection::Forward, lanes_)),
+      inverseFactors_(SplitFactors(count_ / 2, NFFTDirection::Inverse, lanes_)) {}
 
 void NRealFFT::Forward(float* samples) {
     if (count_ < shortestOfPairs) return ForwardShort(samples);
     points_.Forward(samples, forwardScale_);
-    kernels_->splitForward(samples, count_ / 2, forwardFactors_.data());
+    RunWithLanes(lanes_, [&]<int Lanes> {
+        SplitSpectrum<Lanes, NFFTDirection::Forward>(samples, count_ / 2, forwardFactors_.data());
+    });
 }
 
 void NRealFFT::Inverse(float* spectrum) {
     if (count_ < shortestOfPairs) return InverseShort(spectrum);
-    kernels_->splitInverse(spectrum, count_ / 2, inverseFactors_.data());
+    RunWithLanes(lanes_, [&]<int Lanes> {
+        SplitSpectrum<Lanes, NFFTDirection::Inverse>(spectrum, count_ / 2, inverseFactors_.data());
+    });
     points_.Inverse(spectrum, inverseScale_);
 }
 

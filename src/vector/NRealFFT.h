@@ -25,6 +25,6 @@ private:
     std::size_t count_;
     float forwardScale_, inverseScale_;
     NComplexTransform points_;
-    const NVectorKernels* kernels_ = &VectorKernels();
+    int lanes_;
     NAlignedFloats forwardFactors_, inverseFactors_;
 };

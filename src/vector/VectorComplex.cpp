@@ -1,9 +1,9 @@
 #include "vector/VectorComplex.h"
 
-#include <immintrin.h>
 #include <limits>
+#include <xmmintrin.h>
 
-#include "vector/FloatEnvironment.h"
+#include "vector/ComplexFloats.h"
 
 static const NComplex<float>* AsComplex(const float* pairs) {
     return reinterpret_cast<const NComplex<float>*>(pairs);
@@ -16,15 +16,12 @@ VectorStatus NVectorMultiplyComplex(const float* a, const float* b, float* desti
         AsComplex(a), AsComplex(b));
 }
 
-/** Tells how many it wrote. The compiler's own way to part real from imaginary takes twice as many steps. */
-[[gnu::target("avx")]] static int WriteMagnitudesInEights(const float* source, float* destination,
-                                                          int count) {
+/** Tells how many it wrote: as many as fill whole registers. */
+template <int Lanes> static int WriteMagnitudes(const float* source, float* destination, int count) {
     int i = 0;
-    for (; i + 8 <= count; i += 8) {
-        const __m256 first = _mm256_loadu_ps(source + 2 * i), second = _mm256_loadu_ps(source + 2 * i + 8);
-        const __m256 low = _mm256_permute2f128_ps(first, second, 0x20);
-        const __m256 high = _mm256_permute2f128_ps(first, second, 0x31);
-        _mm256_storeu_ps(destination + i, _mm256_sqrt_ps(_mm256_hadd_ps(low * low, high * high)));
+    for (; i + Lanes <= count; i += Lanes) {
+        const auto [re, im] = ReadPairs<Lanes>(source + 2 * i);
+        Write(destination + i, SquareRoots(re * re + im * im));
     }
     return i;
 }
@@ -33,8 +30,8 @@ VectorStatus NVectorMagnitudeComplex(const float* source, float* destination, in
     if (VectorLevel == NVectorLevel::SSE2)
         return NVectorMagnitude<double>(destination, count, AsComplex(source));
     if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
-    const int done =
-        VectorLevel == NVectorLevel::AVX ? WriteMagnitudesInEights(source, destination, count) : 0;
+    const int done = RunWithLanes(
+        RegisterLanes(), [=]<int Lanes> { return WriteMagnitudes<Lanes>(source, destination, count); });
     NVectorMagnitude<float>(destination + done, count - done, AsComplex(source) + done);
     return VectorSuccess;
 }

@@ -11,6 +11,10 @@ template <class T> const NUnaligned<T>* AtAnyByte(const T* array) {
     return reinterpret_cast<const NUnaligned<T>*>(array);
 }
 
+/**
+ * Runs a loop with AVX. The linker keeps one copy of a template for all processors, so what the loop calls is
+ * built into this very function.
+ */
 template <class Loop> [[gnu::target("avx"), gnu::flatten, gnu::noinline]] auto RunLoopWide(Loop loop) {
     return loop();
 }

@@ -49,10 +49,9 @@ template <class Replace> static VectorStatus Correct(const NFloatBlock& results,
 template <int Lanes> static bool WriteSquareRoots(const float* source, float* destination, int count) {
     decltype(Floats<Lanes>() < 0) areNegative = {};
     const auto writeRoots = [&](const float* from, float* to) {
-        auto numbers = Read<Lanes>(from);
+        const auto numbers = Read<Lanes>(from);
         areNegative |= numbers < 0;
-        for (int lane = 0; lane < Lanes; ++lane) numbers[lane] = std::sqrt(numbers[lane]);
-        Write(to, numbers);
+        Write(to, SquareRoots(numbers));
     };
 
     int i = 0;
@@ -72,9 +71,8 @@ template <int Lanes> static bool WriteSquareRoots(const float* source, float* de
 VectorStatus NVectorSqrtFloat(const float* source, float* destination, int count) {
     if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
     const NFloatEnvironment environment;
-    const bool isNegative = VectorLevel == NVectorLevel::AVX
-                                ? RunLoopWide([=] { return WriteSquareRoots<8>(source, destination, count); })
-                                : WriteSquareRoots<4>(source, destination, count);
+    const bool isNegative = RunWithLanes(
+        RegisterLanes(), [=]<int Lanes> { return WriteSquareRoots<Lanes>(source, destination, count); });
     return isNegative ? VectorOutsideDomain : VectorSuccess;
 }
 

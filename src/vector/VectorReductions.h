@@ -69,6 +69,7 @@ template <class Part, class A, class B, class Result>
 VectorStatus NVectorDotProduct(const A* a, const B* b, int count, Result* result) {
     if (const VectorStatus wrong = CheckArguments(count, a, b, result)) return wrong;
     *result = {};
-    for (int i = 0; i < count; ++i) *result = *result + MadeOf<Part>(a[i]) * MadeOf<Part>(b[i]);
+    for (int i = 0; i < count; ++i)
+        *result = *result + MadeOf<Part>(AtAnyByte(a)[i].value) * MadeOf<Part>(AtAnyByte(b)[i].value);
     return VectorSuccess;
 }

@@ -4,21 +4,12 @@
 enum VectorStatus : int {
     VectorSuccess = 0,
 
-    VectorBadMode = -5,
     VectorBadLength = -6,
     VectorNullPointer = -8,
-    VectorOutOfMemory = -9,
-    VectorZeroDivisor = -10,
-    VectorBadTransformOrder = -15,
-    VectorBadTransformFlag = -16,
-    VectorWrongKind = -17,
-    VectorBadFilterOrder = -25,
 
-    VectorSingularity = 18,    // a logarithm of zero, a negative power of zero
-    VectorOutsideDomain = 19,  // a logarithm or root of a negative number, the sine of an infinite one
-    VectorOtherVendor = 20,
+    VectorSingularity = 18,    // a logarithm of zero
+    VectorOutsideDomain = 19,  // a root of a negative number, a negative power of zero, an infinite angle
     VectorUnknownProcessor = 21,
-    VectorNoIdentification = 36,
 };
 
 /** What every operation tests first: its arrays, then their length. */

@@ -38,7 +38,7 @@ TEST_F(ComplexFFTTest, TakesRealAndImaginaryPartsFromTheirOwnArrays) {
 TEST_F(ComplexFFTTest, LeavesTheTransformsOfEveryEighthPointBeforeItsLastPass) {
     std::vector<float> points(2 * count);
     for (int i = 0; i < 2 * count; ++i) points[i] = 37 * i % 101;
-    const ComplexPairs<4> data{{points.data()}};
+    const ComplexPairs<4> data{points.data()};
     const ComplexBlocks<4> parts =
         FFT(passes_, factors_.data()).TransformParts(data, {work_.data()}, {other_.data()});
 
@@ -47,7 +47,7 @@ TEST_F(ComplexFFTTest, LeavesTheTransformsOfEveryEighthPointBeforeItsLastPass) {
         for (int i = 2 * part; i < 2 * count; i += 16)
             eighth.insert(eighth.end(), {points[i], points[i + 1]});
         for (int place = 0; place < count / 8; place += 4)
-            ComplexPairs<4>{{bins.data()}}.WriteAt(place, parts.ReadAt(part * count / 8 + place));
+            ComplexPairs<4>{bins.data()}.WriteAt(place, parts.ReadAt(part * count / 8 + place));
 
         NComplexTransform(order - 3).Forward(eighth.data());
         EXPECT_EQ(bins, eighth);

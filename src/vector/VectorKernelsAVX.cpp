@@ -1,3 +1,0 @@
-#include "vector/AllKernels.h"
-
-const NVectorKernels AVXKernels = AllKernels;
