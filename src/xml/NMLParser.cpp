@@ -8,7 +8,7 @@ void Expect(char special, NMLSource& source, const NString& problemWithout) {
     if (source.ReadSpecial() != special) NMLSource::Fail(problemWithout);
 }
 
-/** Reads up to the end of a tag. Returns whether the element ends there as well. */
+/** Reads up to the end of a tag. Returns whether it is an end tag as well. */
 bool ReadAttributes(NMLSource& source, std::vector<NAttribute>& attributes) {
     for (;;) {
         const char special = source.ReadSpecial();
@@ -41,27 +41,27 @@ bool NMLParser::Parse(std::string_view markup) {
 
 bool NMLParser::ReadMarkup(NMLSource& source) {
     const char special = source.ReadSpecial();
-    if (special == 0) return ReadBegin(source);
-    if (special == '/') return ReadEnd(source);
+    if (special == 0) return ReadStartTag(source);
+    if (special == '/') return ReadEndTag(source);
     if (special == '!') ReadDeclaration(source);
     return false;
 }
 
-bool NMLParser::ReadBegin(NMLSource& source) {
+bool NMLParser::ReadStartTag(NMLSource& source) {
     const NString name = source.ReadToken();
     if (name.IsEmpty()) NMLSource::Fail("No element name found.");
 
     attributes_.clear();
-    const bool isWhole = ReadAttributes(source, attributes_);
+    const bool isEndTag = ReadAttributes(source, attributes_);
     NAttributes attributes({std::move_iterator(attributes_.begin()), std::move_iterator(attributes_.end())});
     if (name[0] != u'?')
-        return OnElement(name, attributes, false) || (isWhole && OnElement(name, attributes, true));
+        return OnElement(name, attributes, false) || (isEndTag && OnElement(name, attributes, true));
 
     if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(*encoding);
     return false;
 }
 
-bool NMLParser::ReadEnd(NMLSource& source) {
+bool NMLParser::ReadEndTag(NMLSource& source) {
     const NString name = source.ReadToken();
     Expect('>', source, "Invalid closing element syntax.");
     NAttributes none;
@@ -70,12 +70,13 @@ bool NMLParser::ReadEnd(NMLSource& source) {
 
 void NMLParser::ReadDeclaration(NMLSource& source) {
     const char kind = source.ReadCharacter();
-    if (kind != '[') {
-        source.ReadUntil(kind == '-' ? "-->" : ">");
-        return;
-    }
-    const NString section = source.ReadUntil("[");
+    if (kind == '[') return ReadSection(source);
+    source.ReadUntil(kind == '-' ? "-->" : ">");
+}
+
+void NMLParser::ReadSection(NMLSource& source) {
+    const NString kind = source.ReadUntil("[");
     NString content = source.ReadUntil("]]>");
     content.Trim();
-    if (NString::CompareNoCase(section, "CDATA") == 0 && !content.IsEmpty()) OnText(content);
+    if (NString::CompareNoCase(kind, "CDATA") == 0 && !content.IsEmpty()) OnText(std::move(content));
 }

@@ -41,12 +41,7 @@ private:
         if (open_.empty()) throw NException(NTranslate("Text outside of any element."));
 
         NString& whole = open_.back()->text;
-        if (whole.IsEmpty()) {
-            whole = std::move(text);
-            return;
-        }
-        whole += u' ';
-        whole += text;
+        whole = whole.IsEmpty() ? std::move(text) : std::move(whole) + " " + text;
     }
 
     NXMLItem& root_;
