@@ -12,7 +12,6 @@ constexpr NBlowfishStream::Tables NBlowfishStream::initialTables = {
 NBlowfishStream::NBlowfishStream(NStream& inner, std::unique_ptr<BlockModificationProcessor> processor)
     : NCryptoStream(inner, std::move(processor)) {
     SetBlockSizes(8, 8);
-    SetKey({});
 }
 
 void NBlowfishStream::GenerateKeys() {
@@ -22,7 +21,10 @@ void NBlowfishStream::GenerateKeys() {
     SetKey(key);
 }
 
-void NBlowfishStream::WriteKey(NStream& target, NKeyUse) { target.Write(key_); }
+void NBlowfishStream::WriteKey(NStream& target, NKeyUse) {
+    RequireKey(hasKey_);
+    target.Write(key_);
+}
 
 void NBlowfishStream::ReadKey(NStream& source, NKeyUse) {
     Key key;
@@ -39,6 +41,7 @@ void NBlowfishStream::SetKeyText(const NString& text) {
 
 void NBlowfishStream::SetKey(const Key& key) {
     key_ = key;
+    hasKey_ = true;
     tables_ = initialTables;
     for (std::size_t byte = 0; byte < sizeof tables_.subkeys; ++byte)
         tables_.subkeys[byte / 4] ^= std::uint32_t{key[byte % key.size()]} << (24 - 8 * (byte % 4));
@@ -59,6 +62,7 @@ void NBlowfishStream::DecryptBlock(NBytes coded, NWritableBytes plain) {
 
 template <class Subkeys>
 void NBlowfishStream::Run(const Subkeys& subkeys, NBytes from, NWritableBytes to) const {
+    RequireKey(hasKey_);
     std::uint32_t halves[2];
     std::memcpy(halves, from.data(), sizeof halves);
     auto& [left, right] = halves;

@@ -30,6 +30,7 @@ private:
     template <class Subkeys> void Run(const Subkeys& subkeys, NBytes from, NWritableBytes to) const;
     std::uint32_t Substitute(std::uint32_t half) const;
 
+    bool hasKey_ = false;
     Key key_;
     Tables tables_;
 };

@@ -21,4 +21,5 @@ public:
 
 protected:
     using NBufferingStream::NBufferingStream;
+    static void RequireKey(bool hasKey);
 };

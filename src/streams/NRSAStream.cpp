@@ -1,7 +1,5 @@
 #include "streams/NRSAStream.h"
 
-#include "core/NException.h"
-
 void NRSAStream::SetKeyLength(int bits) {
     keyBytes_ = (std::max<std::int64_t>(bits, 0) + 63) / 64 * 8;
     SetBlockSizes(keyBytes_ / 2, keyBytes_);
@@ -42,6 +40,6 @@ void NRSAStream::DecryptBlock(NBytes coded, NWritableBytes plain) {
 }
 
 void NRSAStream::Transform(NBytes from, NWritableBytes to, NKeyUse use) {
-    if (ExponentFor(use) == 0) throw NException("The crypto stream has no key.");
+    RequireKey(ExponentFor(use) != 0);
     NBigInteger::ModExp(NBigInteger::FromBytes(from), ExponentFor(use), modulus_).ToBytes(to);
 }

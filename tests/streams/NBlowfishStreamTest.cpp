@@ -47,3 +47,10 @@ TEST(NBlowfishStream, FillsUpAShortKeyText) {
     const std::array<std::uint8_t, 56> expected = {'a', 0x62};
     EXPECT_TRUE(std::ranges::equal(key.GetBytes(), expected));
 }
+
+TEST(NBlowfishStream, AsksForAKey) {
+    NMemoryStream target;
+    NBlowfishStream stream(target);
+    EXPECT_EQ(MessageOf([&] { stream.WriteString("8 bytes."); }), "The crypto stream has no key.");
+    EXPECT_EQ(MessageOf([&] { stream.WriteKey(target, NKeyUse::Encrypt); }), "The crypto stream has no key.");
+}

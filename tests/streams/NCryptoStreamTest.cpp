@@ -56,6 +56,7 @@ TEST(NCryptoStream, RefusesWhatIsCutOff) {
     NMemoryStream coded(NMemoryBlock(Bytes(15)));
     const NString message = "Could not read required data from stream.";
     NBlowfishStream blowfish(coded);
+    blowfish.GenerateKeys();
     EXPECT_EQ(MessageOf([&] { blowfish.ReadAllText(); }), message);
     EXPECT_EQ(MessageOf([&] { blowfish.ReadKeyFromMemory(Bytes(55), NKeyUse::Encrypt); }), message);
 
