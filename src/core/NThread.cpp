@@ -70,11 +70,18 @@ bool NThread::WaitFor(std::uint32_t timeoutMs) {
 }
 
 void NThread::StopAll() {
-    const auto next = [] {
-        const std::lock_guard guard(startedMutex);
-        return firstStarted;
-    };
-    while (NThread* thread = next()) thread->Stop();
+    for (std::unique_lock list(startedMutex); firstStarted; list.lock()) {
+        NThread& thread = *firstStarted;
+        thread.RequestStop();
+        // Whoever else has it in hand may delete it once it is off the list.
+        const std::unique_lock hold(thread.startStopMutex_, std::try_to_lock);
+        list.unlock();
+        if (hold) {
+            thread.WaitFor();
+        } else {
+            NSleep(1);
+        }
+    }
 }
 
 void NThread::AddToStarted() {

@@ -1,5 +1,6 @@
 #include <dlfcn.h>
 #include <gtest/gtest.h>
+#include <list>
 #include <sys/resource.h>
 
 #include "core/NThread.h"
@@ -95,12 +96,13 @@ TEST(NThread, EndsWhenItsLibraryIsClosed) {
     }
 }
 
+static int SleepUntilStopped(Worker& self) {
+    while (!self.StopRequested()) self.Sleep(60'000);
+    return 0;
+}
+
 TEST(NThread, StopsWithAllOthersAndIsNotMissedByAForkedProcess) {
-    const auto body = [](Worker& self) {
-        while (!self.StopRequested()) self.Sleep(60'000);
-        return 0;
-    };
-    Worker first(body), second(body);
+    Worker first(SleepUntilStopped), second(SleepUntilStopped);
     first.Start();
     second.Start();
     const auto endFork = [] {
@@ -112,4 +114,14 @@ TEST(NThread, StopsWithAllOthersAndIsNotMissedByAForkedProcess) {
     NThread::StopAll();
     EXPECT_EQ(first.ExitCode(), 0);
     EXPECT_EQ(second.ExitCode(), 0);
+}
+
+TEST(NThread, MayBeDeletedWhileAllAreStopped) {
+    for (int round = 0; round < 100; ++round) {
+        std::list<Worker> workers;
+        for (int count = 0; count < 4; ++count) workers.emplace_back(SleepUntilStopped).Start();
+        std::thread owner([&] { workers.clear(); });
+        NThread::StopAll();
+        owner.join();
+    }
 }
