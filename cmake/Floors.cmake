@@ -1,4 +1,4 @@
-# A floor is a folder of src/, with its tests and benchmarks in the folders of the same name.
+# A floor is a folder of src/, with its tests in the folder of the same name in tests/.
 # Sources are found by themselves: a new file needs no line here.
 
 # add_floor(<folder> [<library>...]): the library of src/<folder>, and what it stands on.
@@ -16,12 +16,4 @@ function(add_floor_tests folder)
     target_include_directories(${folder}-tests PRIVATE ${PROJECT_SOURCE_DIR})
     target_link_libraries(${folder}-tests PRIVATE ${folder} ${ARGN} GTest::gmock_main)
     gtest_discover_tests(${folder}-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
-endfunction()
-
-# add_floor_benchmarks(<folder> [<library>...]): one program with all benchmarks of benchmarks/<folder>.
-function(add_floor_benchmarks folder)
-    file(GLOB sources CONFIGURE_DEPENDS *.cpp)
-    add_executable(${folder}-benchmarks ${sources})
-    target_include_directories(${folder}-benchmarks PRIVATE ${PROJECT_SOURCE_DIR})
-    target_link_libraries(${folder}-benchmarks PRIVATE ${folder} ${ARGN})
 endfunction()
