@@ -11,45 +11,35 @@ static constinit NLock moduleLock;
 static constinit NModule* module = nullptr;
 static constinit int holdCount = 0;
 
-/** Ends all that instances share. No thread may be left: if it needed the dynamic linker, it could not end
- * while the library is being closed. */
-static void DeleteModule() {
+static void EndSharedWork() {
     NThread::StopAll();
-    delete std::exchange(module, nullptr);
     NLibraryEventProcessor().Clear();
 }
 
-static bool isProcessEnding = false;
-static const struct ProcessEnd {
-    ~ProcessEnd() {
-        isProcessEnding = true;
-        NThread::StopAll();
-    }
-} processEnd;
-
 /**
- * Comes before the static objects go when the library is closed, but after them when the process ends. Then
- * threads of the host may still be at work in living instances, which keep their module.
+ * Goes when the host closes the library and when the process ends. Instances that are left keep their module:
+ * threads of the host may still be at work in them.
  */
-[[gnu::destructor]] static void CloseLibrary() {
-    if (!isProcessEnding) DeleteModule();
-}
+struct LibraryEnd {
+    ~LibraryEnd() { EndSharedWork(); }
+};
 
 NModuleHold NEnsureModule() {
+    static const LibraryEnd libraryEnd;  // made after the other static objects, so it goes before them
     const std::lock_guard guard(moduleLock);
-    if (!module) {
-        NGuard("NCreateModuleInstance", [] {
-            module = NCreateModuleInstance().release();
-            module->Initialize();
-        });
-    }
-    if (module) ++holdCount;
+    NGuard("NEnsureModule", [] {
+        if (!module) module = NCreateModuleInstance().release();
+        if (++holdCount == 1) module->Initialize();
+    });
     return NModuleHold(module);
 }
 
 void NModuleRelease::operator()(NModule*) const {
     const std::lock_guard guard(moduleLock);
-    if (--holdCount == 0) DeleteModule();
+    if (--holdCount > 0) return;
+    // Not only when the library is closed: a thread that needs the dynamic linker could not end then.
+    EndSharedWork();
+    delete std::exchange(module, nullptr);
 }
 
 NString GetGlobalConfigurationPath() {
@@ -57,19 +47,20 @@ NString GetGlobalConfigurationPath() {
     return NFile::CombinePath(module->GetModuleDataPath(), "GlobalConfiguration.xml");
 }
 
-/** Keeps the library that an address lies in until the process ends. Having us open is not enough: when both
- * are closed together, that library may be gone before our static objects are. */
-static void KeepLoaded(const void* address) {
+/** Keeps the library that a lock lies in until the process ends: we use the lock to our own last moment. */
+static void KeepLoaded(const NSynchronizer* lock) {
     Dl_info library;
-    if (!dladdr(address, &library)) return;
+    if (!dladdr(lock, &library)) return;
     if (void* handle = dlopen(library.dli_fname, RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE)) dlclose(handle);
 }
 
 NModule* NLibraryDLLInitialize(const NLibraryInitializationParams* params) {
+    static NModuleHold hold;
     KeepLoaded(params->lock);
     NMemoryFunctions() = *params->memoryFunctions;
     NShareLibraryLock(*params->lock);
-    return NEnsureModule().release();
+    hold = NEnsureModule();
+    return hold.get();
 }
 
 bool InitDll() { return true; }

@@ -47,7 +47,7 @@ void NModule::DLLLoaded(NLibraryHandle& library) {
 }
 
 std::int64_t NModule::CallService(const char* name, NHostCallParams& params) {
-    if (strcasecmp(name, "NRegisterAllPlugins") == 0) {
+    if (NString::CompareNoCase(name, "NRegisterAllPlugins") == 0) {
         const auto* text = reinterpret_cast<const char*>(params[0].value);
         RegisterAllPlugins(text ? NString::Copy(text) : NString());
         return 0;

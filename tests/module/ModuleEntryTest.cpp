@@ -12,6 +12,11 @@ static bool canCreateModules = true;
 struct CountedModule final : NModule {
     CountedModule() { mostModules = std::max<int>(mostModules, ++moduleCount); }
     ~CountedModule() override { --moduleCount; }
+
+    void Initialize() override {
+        NModule::Initialize();
+        EXPECT_EQ(NEnsureModule().get(), this);
+    }
 };
 
 std::unique_ptr<NModule> NCreateModuleInstance() {
