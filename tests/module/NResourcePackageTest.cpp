@@ -27,27 +27,35 @@ static std::string TextOf(const NMemoryStream& stream) {
 
 TEST(NResourcePackage, HoldsAllPicturesOfThePlugin) {
     const struct {
-        std::size_t width, height, footer;
+        std::uint8_t width, height, descriptor, footer;
         const char* ids;
     } groups[] = {
-        {32, 32, 26, "LOGO"},
-        {11, 11, 26,
+        {32, 32, 8, 26, "LOGO"},
+        {11, 11, 8, 26,
          "MultiBandMute0 MultiBandMute1 multibandsolo0 MultiBandSolo1 MultiBandBypass0 MultiBandBypass1"},
-        {26, 16, 0, "EQBANDPASS Eqhighpass Eqhighshelf Eqlowpass Eqlowshelf"},
-        {26, 16, 0, "Eqhighslope Eqlowslope Eqnotch Eqallpass Eqpeak"},
-        {19, 19, 0, "Eqeqpoint EqEqPoint1 Eqeqpoint2 Eqeqpoint3 Eqeqpoint4 Eqeqpoint5"},
-        {19, 19, 0, "Eqeqpoint6 Eqeqpoint7 Eqeqpoint8 Eqeqpoint9 Eqeqpoint10"},
+        {26, 16, 32, 0, "EQBANDPASS Eqhighpass Eqhighshelf Eqlowpass Eqlowshelf"},
+        {26, 16, 32, 0, "Eqhighslope Eqlowslope Eqnotch Eqallpass Eqpeak"},
+        {19, 19, 32, 0, "Eqeqpoint EqEqPoint1 Eqeqpoint2 Eqeqpoint3 Eqeqpoint4 Eqeqpoint5"},
+        {19, 19, 32, 0, "Eqeqpoint6 Eqeqpoint7 Eqeqpoint8 Eqeqpoint9 Eqeqpoint10"},
     };
     EXPECT_EQ(NEmbeddedPackage().size(), 41958);
     const NResourcePackage package = Load(NEmbeddedPackage());
-    for (const auto& [width, height, footer, ids] : groups)
+    for (const auto& [width, height, descriptor, footer, ids] : groups)
         for (const NString& id : NString(ids).Split(u' ')) {
             SCOPED_TRACE(testing::PrintToString(id));
             const NMemoryStream picture = package.Find(id).GetMemoryStream();
-            const NBytes bytes = picture.GetBytes();
-            ASSERT_EQ(bytes.size(), 18 + 4 * width * height + footer);
-            const std::uint8_t header[] = {bytes[2], bytes[12], bytes[14], bytes[16]};
-            EXPECT_THAT(header, testing::ElementsAre(2, width, height, 32));
+            const NBytes tga = picture.GetBytes();
+            const std::uint8_t header[] = {0, 0, 2, 0,     0, 0,      0, 0,  0,
+                                           0, 0, 0, width, 0, height, 0, 32, descriptor};
+            const std::size_t end = sizeof(header) + 4 * width * height;
+            ASSERT_EQ(tga.size(), end + footer);
+            EXPECT_TRUE(std::ranges::equal(tga.first(sizeof(header)), header));
+
+            int visiblePixels = 0;
+            for (std::size_t alpha = sizeof(header) + 3; alpha < end; alpha += 4)
+                visiblePixels += tga[alpha] > 127;
+            EXPECT_GT(visiblePixels, width * height / 10);
+            EXPECT_LT(visiblePixels, width * height);
         }
     EXPECT_EQ(MessageOf([&] { package.Find("nstyle"); }), "Cannot find requested resource (nstyle).");
 }
