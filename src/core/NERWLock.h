@@ -26,17 +26,22 @@ private:
 
     struct Holder {
         std::thread::id thread;
-        int holds[2] = {};          // for each mode
+        int holds[2] = {};  // for each mode
+        bool waits = false;
         bool waitsToWrite = false;  // and keeps new readers out
         bool givesWay = false;  // to other writers, in spite of what it shares: it waits until they are done
+
+        bool IsFree() const { return !waits && holds[Shared] == 0 && holds[Exclusive] == 0; }
     };
 
     Holder& Caller();
     bool IsOpenTo(const Holder& caller, Mode mode) const;
+    bool Wait(std::unique_lock<std::mutex>& guard, Holder& caller, Mode mode, std::uint32_t timeoutMs);
 
     std::mutex mutex_;
     std::condition_variable changed_;
-    std::list<Holder> holders_;  // all threads that ever came
+    std::list<Holder> holders_;  // who holds it or waits; the next ones take the places that are free
+    int waitingCount_ = 0;
 };
 
 /** Holds a lock until the end of the block. Throws when it cannot have it in time. */

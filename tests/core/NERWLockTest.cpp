@@ -121,6 +121,8 @@ protected:
         return static_cast<int>(std::ranges::count(lock.holders_, true, &NERWLock::Holder::waitsToWrite));
     }
 
+    std::size_t HolderCount() const { return lock.holders_.size(); }
+
     NERWLock lock;
     std::array<Player, 4> players;
     int holds[2] = {};
@@ -182,6 +184,29 @@ TEST_F(NERWLockTest, LetsReadersInWhenAWriterGivesUp) {
     Await([&] { return WaitingWriters() == 1 || !writer.isBusy; });
     late.Do([&] { lock.Acquire(Shared); });
     Await([&] { return !late.isBusy; });
+}
+
+TEST_F(NERWLockTest, LetsAWriterInAsSoonAsAnotherGivesWay) {
+    auto& [hasty, patient, third, fourth] = players;
+    for (Player* player : {&hasty, &patient}) Acquire(*player, Shared);
+    hasty.Do([&] { lock.Acquire(Exclusive, NSynchronizer::noLimit - 1); });
+    Await([&] { return WaitingWriters() == 1; });
+    patient.Do([&] { lock.Acquire(Exclusive); });
+    Await([&] { return !hasty.isBusy; });
+    hasty.Do([&] {
+        lock.Release(Exclusive);
+        lock.Release(Shared);
+    });
+    Await([&] { return !patient.isBusy; });
+}
+
+TEST_F(NERWLockTest, ForgetsThreadsThatHoldNothing) {
+    for (int thread = 0; thread < 100; ++thread) {
+        Acquire(players[thread % 2], Shared);
+        std::thread([&] { const NScopedSyncLock guard(&lock, Shared); }).join();
+        Release(players[thread % 2], Shared);
+    }
+    EXPECT_LE(HolderCount(), 3);
 }
 
 TEST(NScopedSyncLock, HoldsUntilTheBlockEndsOrThrows) {
