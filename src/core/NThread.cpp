@@ -19,12 +19,15 @@ static bool SetOwnPriority(NThread::Priority priority) {
 // our static objects are gone.
 static constinit std::mutex startedMutex;
 static constinit NThread* firstStarted = nullptr;
+static constinit bool mayStart = true;
 
 void NThread::Start(Priority priority) {
     const std::lock_guard guard(startStopMutex_);
     if (!WaitFor(0)) return;
+    for (bool isAwake = true; isAwake;) isAwake = wakeSignal_.Acquire(0) == 0;
     isStopRequested_ = false;
     exitCode_ = noExitCode;
+    if (!AddToStarted()) return;
 
     std::promise<bool> hasPriority;
     std::future<bool> answer = hasPriority.get_future();
@@ -36,18 +39,18 @@ void NThread::Start(Priority priority) {
             endSignal_.Release();
         });
     } catch (const std::system_error&) {
+        RemoveFromStarted();
         throw NException(NTranslate("Could not create system thread."));
     }
-    AddToStarted();
     if (answer.get()) return;
     WaitFor();
     throw NException(NTranslate("Could not set thread priority."));
 }
 
 void NThread::Stop() {
+    RequestStop();  // who waits for the end keeps the mutex until then
     const std::lock_guard guard(startStopMutex_);
-    if (!thread_.joinable()) return;
-    RequestStop();
+    RequestStop();  // in case it has started meanwhile
     WaitFor();
 }
 
@@ -84,14 +87,24 @@ void NThread::StopAll() {
     }
 }
 
-void NThread::AddToStarted() {
+void NThread::EndAll() {
+    {
+        const std::lock_guard list(startedMutex);
+        mayStart = false;
+    }
+    StopAll();
+}
+
+bool NThread::AddToStarted() {
+    const std::lock_guard list(startedMutex);
+    if (!mayStart) return false;
     process_ = getpid();
-    const std::lock_guard guard(startedMutex);
     nextStarted_ = std::exchange(firstStarted, this);
+    return true;
 }
 
 void NThread::RemoveFromStarted() {
-    const std::lock_guard guard(startedMutex);
+    const std::lock_guard list(startedMutex);
     NThread** link = &firstStarted;
     while (*link != this) link = &(*link)->nextStarted_;
     *link = nextStarted_;
@@ -113,13 +126,25 @@ void NThread::Run() {
     });
 }
 
+static constinit std::mutex looseMutex;
+static constinit bool hasLooseThreads = true;
+
+struct LooseThreads {
+    ~LooseThreads() {
+        const std::lock_guard guard(looseMutex);
+        hasLooseThreads = false;
+    }
+
+    std::vector<std::unique_ptr<NThread>> threads;
+};
+
 void NStartLooseThread(std::unique_ptr<NThread> thread) {
-    static std::mutex mutex;
-    static std::vector<std::unique_ptr<NThread>> threads;
-    const std::lock_guard guard(mutex);
-    std::erase_if(threads, [](const auto& started) { return started->WaitFor(0); });
-    threads.push_back(std::move(thread));
-    threads.back()->Start();
+    static LooseThreads loose;
+    const std::lock_guard guard(looseMutex);
+    if (!hasLooseThreads) return;
+    std::erase_if(loose.threads, [](const auto& started) { return started->WaitFor(0); });
+    loose.threads.push_back(std::move(thread));
+    loose.threads.back()->Start();
 }
 
 void NSleep(std::uint32_t timeMs) { std::this_thread::sleep_for(std::chrono::milliseconds(timeMs)); }

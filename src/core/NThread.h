@@ -40,8 +40,11 @@ public:
     /** False when the time ran out. */
     bool WaitFor(std::uint32_t timeoutMs = NSynchronizer::noLimit);
 
-    /** Stops every thread that is at work, whoever it belongs to: for a library that is about to go. */
+    /** Stops every thread that is at work, whoever it belongs to. */
     static void StopAll();
+
+    /** Stops them all, and none starts any more: for a library that is about to go. */
+    static void EndAll();
 
     /** What the body returned, once it has. */
     int ExitCode() const { return exitCode_; }
@@ -61,7 +64,7 @@ protected:
 
 private:
     void Run();
-    void AddToStarted();
+    bool AddToStarted();
     void RemoveFromStarted();
 
     std::recursive_mutex startStopMutex_;

@@ -11,8 +11,8 @@ static constinit NLock moduleLock;
 static constinit NModule* module = nullptr;
 static constinit int holdCount = 0;
 
-static void EndSharedWork() {
-    NThread::StopAll();
+static void EndSharedWork(void (*endThreads)()) {
+    endThreads();
     NLibraryEventProcessor().Clear();
 }
 
@@ -21,7 +21,7 @@ static void EndSharedWork() {
  * threads of the host may still be at work in them.
  */
 struct LibraryEnd {
-    ~LibraryEnd() { EndSharedWork(); }
+    ~LibraryEnd() { EndSharedWork(NThread::EndAll); }
 };
 
 NModuleHold NEnsureModule() {
@@ -38,7 +38,7 @@ void NModuleRelease::operator()(NModule*) const {
     const std::lock_guard guard(moduleLock);
     if (--holdCount > 0) return;
     // Not only when the library is closed: a thread that needs the dynamic linker could not end then.
-    EndSharedWork();
+    EndSharedWork(NThread::StopAll);
     delete std::exchange(module, nullptr);
 }
 

@@ -57,7 +57,7 @@ TEST(NThread, ContainsWhatItsBodyThrowsAndTellsOfItsEnd) {
     EXPECT_EQ(owner.ended, &worker);
 }
 
-TEST(NThread, StaysAwakeWhenToldTo) {
+TEST(NThread, StaysAwakeWhenToldToUntilItStartsAgain) {
     Worker worker([](Worker& self) {
         self.staysAwake = true;
         for (int sleep = 0; sleep < 3; ++sleep) self.Sleep(60'000);
@@ -66,6 +66,8 @@ TEST(NThread, StaysAwakeWhenToldTo) {
     worker.Start();
     worker.Wake();
     EXPECT_TRUE(worker.WaitFor());
+    worker.Start();
+    EXPECT_FALSE(worker.WaitFor(5));
 }
 
 TEST(NThread, RunsAtItsPriorityOrNotAtAll) {
@@ -106,14 +108,27 @@ TEST(NThread, StopsWithAllOthersAndIsNotMissedByAForkedProcess) {
     first.Start();
     second.Start();
     const auto endFork = [] {
-        NThread::StopAll();
-        std::_Exit(0);
+        NThread::EndAll();
+        int exitCode = 0;
+        Worker late([&](Worker&) { return exitCode = 1; });
+        late.Start();
+        late.WaitFor();
+        std::_Exit(exitCode);
     };
     EXPECT_EXIT(endFork(), testing::ExitedWithCode(0), "");
 
     NThread::StopAll();
     EXPECT_EQ(first.ExitCode(), 0);
     EXPECT_EQ(second.ExitCode(), 0);
+}
+
+TEST(NThread, StopsWhileOthersWaitForItsEnd) {
+    Worker worker(SleepUntilStopped);
+    worker.Start();
+    std::thread waiting([&] { EXPECT_TRUE(worker.WaitFor()); });
+    NSleep(5);
+    worker.Stop();
+    waiting.join();
 }
 
 TEST(NThread, MayBeDeletedWhileAllAreStopped) {
