@@ -57,13 +57,14 @@ public:
 
     void Encode(const NString& text, std::string& bytes) const override {
         const std::size_t start = bytes.size();
-        bytes.resize(start + 3 * static_cast<std::size_t>(text.Length()));
-        char* end = bytes.data() + start;
         text.Read([&](auto units) {
-            if (IsASCII(units)) end = std::ranges::copy(std::exchange(units, {}), end).out;
+            const bool isASCII = IsASCII(units);
+            bytes.resize(start + (isASCII ? 1 : 3) * units.size());
+            char* end = bytes.data() + start;
+            if (isASCII) end = std::ranges::copy(std::exchange(units, {}), end).out;
             while (!units.empty()) end = EncodeNext(units, end);
+            bytes.resize(end - bytes.data());
         });
-        bytes.resize(end - bytes.data());
     }
 
 private:

@@ -16,13 +16,13 @@ bool ReadAttributes(NMLSource& source, std::vector<NAttribute>& attributes) {
         if (special == '/' || special == '>') return special == '/';
         if (special) NMLSource::Fail("Special character found where attribute expected.");
 
-        NString name = source.ReadToken();
+        const std::string_view name = source.ReadToken();
         if (name == "?") {
             Expect('>', source, "Invalid special element sequence.");
             return false;
         }
         Expect('=', source, "Invalid character found where attribute expected.");
-        attributes.emplace_back(std::move(name), source.ReadValue());
+        attributes.emplace_back(source.GetName(name), source.ReadValue());
     }
 }
 
@@ -48,24 +48,25 @@ bool NMLParser::ReadMarkup(NMLSource& source) {
 }
 
 bool NMLParser::ReadStartTag(NMLSource& source) {
-    const NString name = source.ReadToken();
-    if (name.IsEmpty()) NMLSource::Fail("No element name found.");
+    const std::string_view name = source.ReadToken();
+    if (name.empty()) NMLSource::Fail("No element name found.");
 
     attributes_.clear();
     const bool isEndTag = ReadAttributes(source, attributes_);
     NAttributes attributes({std::move_iterator(attributes_.begin()), std::move_iterator(attributes_.end())});
-    if (name[0] != u'?')
-        return OnElement(name, attributes, false) || (isEndTag && OnElement(name, attributes, true));
-
-    if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(*encoding);
-    return false;
+    if (name.starts_with('?')) {
+        if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(*encoding);
+        return false;
+    }
+    const NString element = source.GetName(name);
+    return OnElement(element, attributes, false) || (isEndTag && OnElement(element, attributes, true));
 }
 
 bool NMLParser::ReadEndTag(NMLSource& source) {
-    const NString name = source.ReadToken();
+    const std::string_view name = source.ReadToken();
     Expect('>', source, "Invalid closing element syntax.");
     NAttributes none;
-    return OnElement(name, none, true);
+    return OnElement(source.GetName(name), none, true);
 }
 
 void NMLParser::ReadDeclaration(NMLSource& source) {

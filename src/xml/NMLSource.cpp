@@ -13,6 +13,8 @@ constexpr bool IsBlank(unsigned char byte) { return byte <= ' '; }
 
 constexpr bool IsLineEnd(char byte) { return byte == '\n' || byte == '\r' || byte == 0; }
 
+constexpr bool IsPlain(char byte) { return byte >= ' ' && byte != '&'; }
+
 constexpr std::array<bool, 256> tokenEnds = [] {
     std::array<bool, 256> ends{};
     for (unsigned char byte = 0; byte <= ' '; ++byte) ends[byte] = true;
@@ -74,20 +76,16 @@ char NMLSource::ReadCharacter() {
     return rest_.empty() ? 0 : Take(rest_, 1).front();
 }
 
-NString NMLSource::ReadToken() {
-    const std::string_view token = TakeToken(rest_);
-    const bool hasReferences = token.find('&') != std::string_view::npos;
-    return hasReferences ? NFromUTF8(token) : Share(token);
-}
+std::string_view NMLSource::ReadToken() { return TakeToken(rest_); }
 
 NString NMLSource::ReadValue() {
-    if (ReadSpecial() != '"') return Share(TakeToken(rest_));
+    if (ReadSpecial() != '"') return NXMLEntities::Decode(ReadToken());
 
     const std::size_t length = rest_.find('"');
     if (length == std::string_view::npos) Fail("No ending delimiter found.");
     const std::string_view value = Take(rest_, length);
     Take(rest_, 1);
-    if (std::ranges::none_of(value, IsLineEnd)) return Share(value);
+    if (std::ranges::all_of(value, IsPlain)) return NString::Copy(value);
 
     std::string joined(value);
     std::erase_if(joined, IsLineEnd);
@@ -120,19 +118,10 @@ bool NMLSource::ReadWords(std::string_view delimiter) {
     return isFound;
 }
 
-NString NMLSource::Share(std::string_view markup) {
-    if (markup.empty()) return {};
-    const std::size_t last = markup.size() - 1;
-    const std::size_t hash =
-        markup[last] + 11 * markup[last - (last > 0)] + 37 * markup[last / 2] + 101 * last;
-    Known& known = known_[hash % known_.size()];
+NString NMLSource::GetName(std::string_view markup) {
+    Known& known = known_[std::hash<std::string_view>()(markup) % known_.size()];
     if (known.markup != markup) known = {markup, NXMLEntities::Decode(markup)};
-    return known.text;
-}
-
-bool NMLSource::IsToken(const NString& text) {
-    const std::string bytes = NToUTF8(text);
-    return !bytes.empty() && bytes.front() != '?' && std::ranges::none_of(bytes, EndsToken);
+    return known.name;
 }
 
 void NMLSource::Fail(const NString& problem) {

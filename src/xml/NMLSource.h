@@ -22,9 +22,9 @@ public:
     char ReadSpecial();
     /** Takes any character, or returns 0 at the end. */
     char ReadCharacter();
-    /** A name, as it stands there. Empty where a special character or nothing follows. */
-    NString ReadToken();
-    /** The same, or a text in double quotes, which keeps its blanks but not its line ends. */
+    /** The markup of a name. Empty where a special character or nothing follows. */
+    std::string_view ReadToken();
+    /** A name, or a text in double quotes, which keeps its blanks but not its line ends. */
     NString ReadValue();
 
     /** All that stands before the next <, with one blank for any number of them. False when there is none. */
@@ -32,25 +32,24 @@ public:
     /** The same before another delimiter, without a look at references. Throws when there is none. */
     NString ReadUntil(std::string_view delimiter);
 
-    /** Whether a text is a single piece, as the names of elements and attributes must be. */
-    static bool IsToken(const NString& text);
+    /** The name that some markup spells. */
+    NString GetName(std::string_view markup);
 
     [[noreturn]] static void Fail(const NString& problem);
 
 private:
     /** Puts all that stands before the delimiter into `words_`. */
     bool ReadWords(std::string_view delimiter);
-    NString Share(std::string_view markup);
 
     std::string_view rest_;
     bool hasEncoding_ = false;
     std::string recoded_;
     std::string words_;
 
-    /** Documents repeat the same names and values all the time, which then share their memory. */
+    /** Documents repeat the same names all the time, which then share their memory. */
     struct Known {
         std::string_view markup;
-        NString text;
+        NString name;
     };
-    std::array<Known, 256> known_;
+    std::array<Known, 64> known_;
 };

@@ -1,40 +1,52 @@
 #include "xml/NXMLEntities.h"
 
 #include <ranges>
+#include <span>
 
 #include "streams/NEncoding.h"
 
 namespace {
 
-/** The ampersand comes first, so that none is taken for one that another reference begins with. */
-constexpr struct {
-    char16_t character;
-    NString reference;
-} entities[] = {{u'&', "&amp;"},   {u'<', "&lt;"},   {u'>', "&gt;"},
-                {u'\'', "&apos;"}, {u'"', "&quot;"}, {u'\n', "&#10;"}};
+struct Entity {
+    char character;
+    const char* reference;
+};
 
-/** Looks at all characters, which is quicker than to ask at each whether to go on. */
-bool NeedsReferences(const NString& text) {
-    return text.Read([](auto characters) {
-        char16_t found = 0;
-        for (const auto& entity : entities)
-            for (const char16_t character : characters) found |= character == entity.character;
-        return found != 0;
-    });
+/** Texts need the first six. The 1 is what a damaged character has been read as. */
+constexpr Entity inNames[] = {{'&', "&amp;"},  {'<', "&lt;"},   {'>', "&gt;"},  {'\'', "&apos;"},
+                              {'"', "&quot;"}, {'\n', "&#10;"}, {' ', "&#32;"}, {'!', "&#33;"},
+                              {'/', "&#47;"},  {'=', "&#61;"},  {'?', "&#63;"}, {1, "&#1;"}};
+constexpr std::span inTexts = std::span(inNames).first<6>();
+
+/** Most texts hold nothing but letters, digits, dots and the like, which is quickly seen. */
+bool IsPlain(std::string_view text) {
+    char special = 0;
+    for (const signed char character : text)
+        special |= (character < '-') | (character == '/') | (character >= '<' && character <= '?');
+    return special == 0;
+}
+
+std::string Encode(const NString& text, std::span<const Entity> entities) {
+    std::string markup = NToUTF8(text);
+    if (IsPlain(markup)) return markup;
+
+    for (const char character : std::exchange(markup, {})) {
+        const auto entity = std::ranges::find(entities, character, &Entity::character);
+        entity == entities.end() ? markup += character : markup += entity->reference;
+    }
+    return markup;
 }
 
 }  // namespace
 
-NString NXMLEntities::Encode(NString text) {
-    if (!NeedsReferences(text)) return text;
-    for (const auto& [character, reference] : entities) text.Replace(character, reference);
-    return text;
-}
+std::string NXMLEntities::Encode(const NString& text) { return ::Encode(text, inTexts); }
+std::string NXMLEntities::EncodeName(const NString& name) { return ::Encode(name, inNames); }
 
+/** The ampersand comes last, so that none is taken for one that another reference begins with. */
 NString NXMLEntities::Decode(std::string_view markup) {
     NString text = NFromUTF8(markup);
     if (markup.find('&') == std::string_view::npos) return text;
-    for (const auto& [character, reference] : std::views::reverse(entities))
-        text.Replace(reference, NString(character));
+    for (const auto& [character, reference] : std::views::reverse(inNames))
+        text.Replace(reference, NString(static_cast<char16_t>(character)));
     return text;
 }

@@ -1,12 +1,16 @@
 #pragma once
 
+#include <string>
+
 #include "core/NString.h"
 
-/** Markup spells some characters as references: "&lt;" stands for "<". */
+/** Markup, here in UTF-8, spells some characters as references: "&lt;" stands for "<". */
 class NXMLEntities {
 public:
-    static NString Encode(NString text);
+    static std::string Encode(const NString& text);
+    /** Names also have references for what would end them in a tag: "Range mode" gives "Range&#32;mode". */
+    static std::string EncodeName(const NString& name);
 
-    /** Takes UTF-8. Other references than those that Encode makes stay as they are. */
+    /** Other references than those above stay as they are. */
     static NString Decode(std::string_view markup);
 };

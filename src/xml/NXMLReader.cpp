@@ -1,3 +1,5 @@
+#include <array>
+
 #include "core/NException.h"
 #include "streams/NStdFileStream.h"
 #include "streams/NZLibStream.h"
@@ -52,7 +54,7 @@ private:
 std::string ReadAll(NStream& stream) {
     constexpr std::size_t mostBytes = 1 << 28;
     std::string all;
-    std::vector<std::uint8_t> buffer(1 << 16);
+    std::array<std::uint8_t, 4096> buffer;
     for (NBytes piece = stream.Read(buffer); !piece.empty(); piece = stream.Read(buffer)) {
         all += NCharactersOf(piece);
         if (all.size() > mostBytes) NMLSource::Fail("There is too much.");

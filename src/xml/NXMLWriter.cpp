@@ -1,66 +1,57 @@
 #include "core/NException.h"
-#include "core/NFormat.h"
+#include "streams/NEncoding.h"
 #include "streams/NStdFileStream.h"
-#include "streams/NStreamWriter.h"
 #include "streams/NZLibStream.h"
-#include "xml/NMLSource.h"
 #include "xml/NXMLEntities.h"
 #include "xml/NXMLItem.h"
 
 namespace {
 
+/** Adds elements to markup in UTF-8. */
 class XMLWriter {
 public:
-    XMLWriter(NStreamWriter& target, NXMLForm form)
-        : target_(target), isIndented_(form == NXMLForm::Indented) {}
+    XMLWriter(std::string& markup, NXMLForm form)
+        : markup_(markup), isIndented_(form == NXMLForm::Indented) {}
 
     void Write(const NXMLItem& item, int level = 0) {
-        CheckName(item.name);
-        Put(Tabs(level), "<", item.name);
-        for (const auto& [name, value] : item.attributes) {
-            CheckName(name);
-            Put(" ", name, "=\"", NXMLEntities::Encode(value), "\"");
-        }
+        const std::string name = MarkupOf(item.name);
+        Put(Tabs(level), "<", name);
+        for (const auto& [attribute, value] : item.attributes)
+            Put(" ", MarkupOf(attribute), "=\"", NXMLEntities::Encode(value), "\"");
         if (item.text.IsEmpty() && item.subItems.empty()) return Put("/>", LineEnd(level));
 
         Put(">", isIndented_ ? "\n" : "");
         WriteText(NXMLEntities::Encode(item.text), level + 1);
         for (const NXMLItem& subItem : item.subItems) Write(subItem, std::min(level + 1, mostTabs));
-        Put(Tabs(level), "</", item.name, ">", LineEnd(level));
+        Put(Tabs(level), "</", name, ">", LineEnd(level));
     }
 
 private:
     static constexpr int mostTabs = 32;
 
-    void Put(const auto&... pieces) { (target_.Write(pieces), ...); }
+    void Put(const auto&... pieces) { (markup_.append(pieces), ...); }
 
-    NString Tabs(int count) const {
-        static constexpr NString tabs = "\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t\t";
-        return isIndented_ ? tabs.Mid(0, count) : NString();
-    }
+    std::string Tabs(int count) const { return std::string(isIndented_ ? count : 0, '\t'); }
 
-    NString LineEnd(int level) const { return isIndented_ || level < 2 ? "\n" : ""; }
+    const char* LineEnd(int level) const { return isIndented_ || level < 2 ? "\n" : ""; }
 
-    /** A document with a name that is read differently would be lost. */
-    static void CheckName(const NString& name) {
+    static std::string MarkupOf(const NString& name) {
         if (name.IsEmpty()) throw NException(NTranslate("XML entity cannot have empty name."));
-        if (!NMLSource::IsToken(name))
-            throw NException(NFormatText(NTranslate("XML entity cannot have name \"{0}\"."), name));
+        return NXMLEntities::EncodeName(name);
     }
 
     /** Lines end at blanks, since reading makes a blank of a line end. */
-    void WriteText(const NString& text, int level) {
-        constexpr int shortestLine = 60;
+    void WriteText(std::string_view text, int level) {
+        constexpr std::size_t shortestLine = 60;
         if (!isIndented_) return Put(text);
-        for (int start = 0; start < text.Length();) {
-            const int blank = text.Find(u' ', start + shortestLine);
-            const int end = blank < 0 ? text.Length() : blank;
-            Put(Tabs(level), text.Mid(start, end - start), "\n");
-            start = end + 1;
+        while (!text.empty()) {
+            const std::string_view line = text.substr(0, text.find(' ', shortestLine));
+            Put(Tabs(level), line, "\n");
+            text.remove_prefix(std::min(line.size() + 1, text.size()));
         }
     }
 
-    NStreamWriter& target_;
+    std::string& markup_;
     bool isIndented_;
 };
 
@@ -68,11 +59,12 @@ private:
 
 void NXMLItem::SaveToStream(NStream& stream, NXMLForm form, const NString& encoding) const {
     const NEncoding::Codec& codec = NEncoding::GetCodec(encoding);
+    std::string markup = "<?xml version=\"1.0\" encoding=\"" + NToUTF8(encoding) + "\"?>\n";
+    XMLWriter(markup, form).Write(*this);
+
     codec.WriteHeader(stream);
-    NStreamWriter target(stream, codec);
-    target.WriteLine("<?xml version=\"1.0\" encoding=\"" + encoding + "\"?>");
-    XMLWriter(target, form).Write(*this);
-    target.Flush();
+    const bool isUTF8 = &codec == &NEncoding::GetCodec("utf-8");
+    stream.Write(NBytesOf(isUTF8 ? markup : codec.Encode(NFromUTF8(markup))));
 }
 
 void NXMLItem::SaveToFile(const NString& path, NXMLForm form, const NString& encoding) const {

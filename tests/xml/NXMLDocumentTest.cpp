@@ -130,6 +130,11 @@ TEST(NXMLDocument, ComesBackFromEveryForm) {
         EXPECT_EQ(Load(Save(tree, NXMLForm::Compact)), tree);
         EXPECT_EQ(Load(SaveCompressed(tree)), tree);
     }
+
+    NXMLItem czech(u"p\u0159edvolba");
+    NMemoryStream stream;
+    czech.SaveToStream(stream, NXMLForm::Compact, "windows-1250");
+    EXPECT_EQ(Load(NCharactersOf(stream.GetBytes())), czech);
 }
 
 TEST(NXMLDocument, IsTheSameToPython) {
@@ -211,11 +216,13 @@ TEST(NXMLDocument, SavedToAFullDiskLeavesTheOldFile) {
     EXPECT_EQ(folder.Read("file"), old);
 }
 
-TEST(NXMLDocument, WithANameThatWouldBeReadOtherwiseIsNotWritten) {
+TEST(NXMLDocument, KeepsWhateverIsInNames) {
+    NXMLItem keyboard("Range mode");
+    for (char16_t key = u' '; key < 0x7F; ++key)
+        keyboard.AddSubItem(NString(key)).SetAttribute(NString(key), 1);
+    EXPECT_EQ(Load(Save(keyboard, NXMLForm::Compact)), keyboard);
     EXPECT_EQ(MessageOf([] { Save(NXMLItem(), NXMLForm::Compact); }), "XML entity cannot have empty name.");
-    EXPECT_EQ(MessageOf([] { Save(NXMLItem("Main shape"), NXMLForm::Compact); }),
-              "XML entity cannot have name \"Main shape\".");
-    NXMLItem item("a");
-    item.SetAttribute("b=c", 1);
-    EXPECT_THROW(Save(item, NXMLForm::Compact), NException);
+
+    const NXMLItem damaged = Load("<caf\xE9s/>");
+    EXPECT_EQ(Load(Save(damaged, NXMLForm::Compact)), damaged);
 }
