@@ -2,10 +2,12 @@
 
 #include "core/NLock.h"
 
-// Neither needs to be set up or torn down, so the lock works from the first static object to the last.
-static constinit NLock ownLock;
-static constinit NSynchronizer* sharedLock = &ownLock;
+static NSynchronizer*& SharedLock() {
+    static NLock ownLock;
+    static NSynchronizer* sharedLock = &ownLock;
+    return sharedLock;
+}
 
-NSynchronizer& NLibraryLock() { return *sharedLock; }
+NSynchronizer& NLibraryLock() { return *SharedLock(); }
 
-void NShareLibraryLock(NSynchronizer& lock) { sharedLock = &lock; }
+void NShareLibraryLock(NSynchronizer& lock) { SharedLock() = &lock; }

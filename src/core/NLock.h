@@ -1,13 +1,21 @@
 #pragma once
 
-#include <mutex>
+#include <pthread.h>
 
 #include "core/NSynchronizer.h"
 
-/** The lock used almost everywhere. The thread that holds it may take it again. Standard guards work with it.
+/**
+ * The lock used almost everywhere. The thread that holds it may take it again. While others wait for it, it
+ * runs at their priority: the sound never waits for an idle thread that gets no time. Standard guards work
+ * with it.
  */
 class NLock final : public NSynchronizer {
 public:
+    NLock();
+
+    NLock(const NLock&) = delete;
+    NLock& operator=(const NLock&) = delete;
+
     /** Either tries once, with a timeout of 0, or waits without limit. */
     int Acquire(std::uint32_t timeoutMs = noLimit) override {
         if (timeoutMs == 0) return try_lock() ? 0 : 1;
@@ -16,10 +24,10 @@ public:
     }
     void Release() override { unlock(); }
 
-    void lock() { mutex_.lock(); }
-    bool try_lock() { return mutex_.try_lock(); }
-    void unlock() { mutex_.unlock(); }
+    void lock() { pthread_mutex_lock(&mutex_); }
+    bool try_lock() { return pthread_mutex_trylock(&mutex_) == 0; }
+    void unlock() { pthread_mutex_unlock(&mutex_); }
 
 private:
-    std::recursive_mutex mutex_;
+    pthread_mutex_t mutex_;  // needs no destruction, so static locks work up to the last moment
 };

@@ -1,13 +1,13 @@
 #include "module/ModuleEntry.h"
 
 #include <dlfcn.h>
+#include <mutex>
 
 #include "core/NLibraryLock.h"
-#include "core/NLock.h"
 #include "core/NThread.h"
 #include "streams/NFile.h"
 
-static constinit NLock moduleLock;
+static constinit std::recursive_mutex moduleLock;
 static constinit NModule* module = nullptr;
 static constinit int holdCount = 0;
 

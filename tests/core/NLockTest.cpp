@@ -1,5 +1,8 @@
+#include <fstream>
 #include <future>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <unistd.h>
 
 #include "core/NLibraryLock.h"
 #include "core/NLock.h"
@@ -33,6 +36,33 @@ TEST(NLock, KnowsNoLimitButZero) {
     EXPECT_EQ(other.wait_for(std::chrono::milliseconds(30)), std::future_status::timeout);
     lock.Release();
     EXPECT_EQ(other.get(), 0);
+}
+
+/** What the system runs the calling thread at just now. */
+static int OwnPriority() {
+    std::ifstream status("/proc/thread-self/stat");
+    std::string field;
+    for (int index = 0; index < 18; ++index) status >> field;
+    return std::stoi(field);
+}
+
+TEST(NLock, LendsItsHolderThePriorityOfWhoWaits) {
+    NLock lock;
+    const int priority = OwnPriority();
+    std::atomic<bool> isHeld = false;
+    auto holder = std::async(std::launch::async, [&] {
+        setpriority(PRIO_PROCESS, 0, 19);
+        lock.Acquire();
+        isHeld = true;
+        for (int tries = 0; tries < 5000 && OwnPriority() != priority; ++tries) usleep(1000);
+        const int lentPriority = OwnPriority();
+        lock.Release();
+        return lentPriority;
+    });
+    while (!isHeld) std::this_thread::yield();
+    lock.Acquire();
+    lock.Release();
+    EXPECT_EQ(holder.get(), priority);
 }
 
 TEST(NSemaphore, LetsOnePassForEachSignal) {

@@ -1,0 +1,12 @@
+#include "core/NLock.h"
+
+NLock::NLock() {
+    pthread_mutexattr_t attributes;
+    pthread_mutexattr_init(&attributes);
+    pthread_mutexattr_settype(&attributes, PTHREAD_MUTEX_RECURSIVE);
+    for (const int protocol : {PTHREAD_PRIO_INHERIT, PTHREAD_PRIO_NONE}) {  // not every system has the first
+        pthread_mutexattr_setprotocol(&attributes, protocol);
+        if (pthread_mutex_init(&mutex_, &attributes) == 0) break;
+    }
+    pthread_mutexattr_destroy(&attributes);
+}
