@@ -76,7 +76,10 @@ public:
     /** Takes over at random what the other item has in its text, its attributes and its sub-items. */
     void MergeFrom(NXMLItem other, NRandom& random);
 
-    /** Each replaces the item by the root of a document, or throws and leaves it as it is. */
+    /**
+     * Each replaces the item by the root of a document, or throws and leaves it as it is. An empty file
+     * leaves nothing but the item's name.
+     */
     void LoadFromStream(NStream& stream);
     void LoadFromFile(const NString& path);
     /** Reads documents that are compressed and those that are not. */
