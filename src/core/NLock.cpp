@@ -10,3 +10,12 @@ NLock::NLock() {
     }
     pthread_mutexattr_destroy(&attributes);
 }
+
+void NLock::lock() {
+    // Most holds end sooner than a thread could sleep and be woken.
+    for (int tries = 0; tries < 500; ++tries) {
+        if (try_lock()) return;
+        __builtin_ia32_pause();
+    }
+    pthread_mutex_lock(&mutex_);
+}

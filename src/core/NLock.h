@@ -24,7 +24,7 @@ public:
     }
     void Release() override { unlock(); }
 
-    void lock() { pthread_mutex_lock(&mutex_); }
+    void lock();
     bool try_lock() { return pthread_mutex_trylock(&mutex_) == 0; }
     void unlock() { pthread_mutex_unlock(&mutex_); }
 
