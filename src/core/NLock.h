@@ -5,9 +5,9 @@
 #include "core/NSynchronizer.h"
 
 /**
- * The lock used almost everywhere. The thread that holds it may take it again. While others wait for it, it
- * runs at their priority: the sound never waits for an idle thread that gets no time. Standard guards work
- * with it.
+ * The lock used almost everywhere. The thread that holds it may take it again. While a real-time thread
+ * waits, it has that one's priority: sound does not wait for an idle thread that gets no time. Standard
+ * guards work with it.
  */
 class NLock final : public NSynchronizer {
 public:

@@ -24,7 +24,7 @@ static constinit bool mayStart = true;
 void NThread::Start(Priority priority) {
     const std::lock_guard guard(startStopMutex_);
     if (!WaitFor(0)) return;
-    for (bool isAwake = true; isAwake;) isAwake = wakeSignal_.Acquire(0) == 0;
+    while (wakeSignal_.Acquire(0) == 0) continue;  // was meant for the last run
     isStopRequested_ = false;
     exitCode_ = noExitCode;
     if (!AddToStarted()) return;
@@ -126,6 +126,7 @@ void NThread::Run() {
     });
 }
 
+// Both outlive the threads, since a host may use its instances until the process has ended.
 static constinit std::mutex looseMutex;
 static constinit bool hasLooseThreads = true;
 
