@@ -65,8 +65,9 @@ bool NThread::WaitFor(std::uint32_t timeoutMs) {
     if (process_ == getpid()) {
         if (endSignal_.Acquire(timeoutMs) != 0) return false;
         thread_.join();
-    } else {
-        new (&thread_) std::thread;  // a forked process has none of the threads
+    } else {  // a forked process has none of the threads, not even those that sleep
+        new (&thread_) std::thread;
+        new (&wakeSignal_) NSemaphore;
     }
     RemoveFromStarted();
     return true;

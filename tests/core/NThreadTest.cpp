@@ -104,22 +104,22 @@ static int SleepUntilStopped(Worker& self) {
 }
 
 TEST(NThread, StopsWithAllOthersAndIsNotMissedByAForkedProcess) {
-    Worker first(SleepUntilStopped), second(SleepUntilStopped);
-    first.Start();
-    second.Start();
-    const auto endFork = [] {
+    std::list<Worker> workers;
+    for (int count = 0; count < 2; ++count) workers.emplace_back(SleepUntilStopped).Start();
+    EXPECT_FALSE(workers.back().WaitFor(5));
+    const auto endFork = [&] {
         NThread::EndAll();
         int exitCode = 0;
         Worker late([&](Worker&) { return exitCode = 1; });
         late.Start();
         late.WaitFor();
+        workers.clear();
         std::_Exit(exitCode);
     };
     EXPECT_EXIT(endFork(), testing::ExitedWithCode(0), "");
 
     NThread::StopAll();
-    EXPECT_EQ(first.ExitCode(), 0);
-    EXPECT_EQ(second.ExitCode(), 0);
+    for (const Worker& worker : workers) EXPECT_EQ(worker.ExitCode(), 0);
 }
 
 TEST(NThread, StopsWhileOthersWaitForItsEnd) {
