@@ -43,6 +43,17 @@ TEST(NEnsureModule, GivesNothingWhenThereCannotBeAModule) {
     EXPECT_EQ(moduleCount, 0);
 }
 
+TEST(NEnsureModule, LeavesNoTranslatorBehind) {
+    struct German : NTranslator {
+        NString Translate(const NString&, const NString&) override { return "Ja"; }
+    } german;
+    NModuleHold hold = NEnsureModule();
+    NInstallTranslator(&german);
+    EXPECT_EQ(NTranslate("Yes"), "Ja");
+    hold.reset();
+    EXPECT_EQ(NTranslate("Yes"), "Yes");
+}
+
 TEST(NEnsureModule, NeverMakesTwoModulesAtATime) {
     std::vector<std::thread> hosts;
     for (int host = 0; host < 8; ++host)
