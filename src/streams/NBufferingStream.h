@@ -27,7 +27,8 @@ public:
 
     /**
      * Makes each block depend on those before it, so that equal ones look different. The data keeps its
-     * length: a tail that fills no block is only masked with the last plain block, not enciphered.
+     * length: a tail that fills no block is only masked with the last plain block, not enciphered. So data
+     * that is shorter than a block stays readable for all.
      */
     class CBCBlockModification final : public BlockModificationProcessor {
     public:

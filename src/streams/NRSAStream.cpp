@@ -18,6 +18,7 @@ void NRSAStream::GenerateKeys(Exponent exponent) {
 }
 
 void NRSAStream::WriteKey(NStream& target, NKeyUse use) {
+    RequireKey(ExponentFor(use) != 0);
     std::vector<std::uint8_t> key(2 * keyBytes_);
     modulus_.ToBytes(NWritableBytes(key).first(keyBytes_));
     ExponentFor(use).ToBytes(NWritableBytes(key).subspan(keyBytes_));

@@ -41,4 +41,5 @@ TEST(NRSAStream, AsksForALengthAndAKey) {
     EXPECT_EQ(MessageOf([&] { stream.GenerateKeys(); }), "Big integer object has not been initialized.");
     stream.SetKeyLength(256);
     EXPECT_EQ(MessageOf(write), "The crypto stream has no key.");
+    EXPECT_EQ(MessageOf([&] { stream.WriteKey(target, NKeyUse::Encrypt); }), "The crypto stream has no key.");
 }
