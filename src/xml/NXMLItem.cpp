@@ -47,6 +47,11 @@ NXMLItem* NXMLItem::FindSubItemWithAttribute(const NString& itemName, const NStr
     return nullptr;
 }
 
+const NXMLItem* NXMLItem::FindSubItemWithAttribute(const NString& itemName, const NString& attribute,
+                                                   const NString& value) const {
+    return const_cast<NXMLItem*>(this)->FindSubItemWithAttribute(itemName, attribute, value);
+}
+
 void NXMLItem::DeleteSubItem(const NXMLItem& subItem) {
     subItems.remove_if([&](const NXMLItem& item) { return &item == &subItem; });
 }

@@ -2,7 +2,6 @@
 
 #include <concepts>
 #include <list>
-#include <ranges>
 
 #include "core/NSortedByName.h"
 #include "streams/NMemoryBlock.h"
@@ -21,7 +20,7 @@ enum class NBinaryForm { Plain, Compressed };
  * names, whatever the capitals and accents.
  *
  *     for (NXMLItem& preset : root.SubItems("preset")) preset.SetAttribute("gain", 0.5);
- *     const NString author = root.GetRequiredSubItem("author").GetAttribute("name", "unknown");
+ *     const double gain = root.GetRequiredSubItem("preset").GetAttribute("gain", "1").ToDouble();
  */
 class NXMLItem {
 public:
@@ -54,9 +53,9 @@ public:
     }
     void RemoveAttribute(const NString& attribute) { attributes.Remove(attribute); }
 
-    /** All sub-items of one name, to loop over. */
-    auto SubItems(const NString& itemName) { return subItems | std::views::filter(HasName{itemName}); }
-    auto SubItems(const NString& itemName) const { return subItems | std::views::filter(HasName{itemName}); }
+    /** All sub-items of one name, to loop over. The loop may delete the one that it is at. */
+    auto SubItems(const NString& itemName) { return ItemsNamed<NXMLItem>(itemName, subItems); }
+    auto SubItems(const NString& itemName) const { return ItemsNamed<const NXMLItem>(itemName, subItems); }
 
     /** The first sub-item of the name, or null. */
     NXMLItem* FindSubItem(const NString& itemName);
@@ -69,6 +68,8 @@ public:
     /** The first sub-item of the name whose attribute has the value, whatever its capitals, or null. */
     NXMLItem* FindSubItemWithAttribute(const NString& itemName, const NString& attribute,
                                        const NString& value);
+    const NXMLItem* FindSubItemWithAttribute(const NString& itemName, const NString& attribute,
+                                             const NString& value) const;
 
     void DeleteSubItem(const NXMLItem& subItem);
     void DeleteSubItemsNamed(const NString& itemName);
@@ -107,4 +108,11 @@ private:
         NString itemName;
         bool operator()(const NXMLItem& item) const { return item.IsNamed(itemName); }
     };
+
+    template <class Item>
+    static std::vector<std::reference_wrapper<Item>> ItemsNamed(const NString& itemName, auto& items) {
+        std::vector<std::reference_wrapper<Item>> found;
+        std::ranges::copy_if(items, std::back_inserter(found), HasName{itemName});
+        return found;
+    }
 };

@@ -9,7 +9,7 @@ using testing::ElementsAreArray;
 
 static std::vector<NString> NamesOf(auto&& items) {
     std::vector<NString> names;
-    for (const auto& item : items) names.push_back(item.name);
+    for (const auto& item : items) names.push_back(std::cref(item).get().name);
     return names;
 }
 
@@ -47,6 +47,8 @@ TEST(NXMLItem, KeepsSubItemsInOrderAndAtTheirPlace) {
     EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory", "PRESET", "author"));
     root.DeleteSubItemsNamed("preset");
     EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory", "author"));
+    for (const NXMLItem& author : root.SubItems("author")) root.DeleteSubItem(author);
+    EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory"));
     EXPECT_EQ(root.FindSubItem("preset"), nullptr);
     EXPECT_EQ(MessageOf([&] { root.GetRequiredSubItem("preset"); }),
               "Could not find required subitem (preset).");
