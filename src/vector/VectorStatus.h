@@ -14,6 +14,6 @@ enum VectorStatus : int {
 
 /** What every operation tests first: its arrays, then their length. */
 template <class... Elements> constexpr VectorStatus CheckArguments(int count, const Elements*... arrays) {
-    if (((arrays == nullptr) || ...)) return VectorNullPointer;
+    if ((!arrays || ...)) return VectorNullPointer;
     return count < 1 ? VectorBadLength : VectorSuccess;
 }

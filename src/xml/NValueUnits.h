@@ -19,7 +19,7 @@ struct NNumberDefaults {
  *     NValueTimeMS attack(&follower.attack);    // from 0 to 1 second, "2.5 ms"
  *     NValuePercents depth(&band.depth, -1, 1);
  */
-template <const NUnit& shownUnit, NNumberDefaults defaults = {}, class T = double>
+template <const NUnit& shownUnit, NNumberDefaults defaults = NNumberDefaults{}, class T = double>
 class NValueInUnit : public NValueNumber<T> {
 public:
     explicit NValueInUnit(NValueStorage<T> storage = T(defaults.value), T from = T(defaults.minimum),
@@ -31,6 +31,8 @@ public:
         this->scale = defaults.scale;
     }
 };
+
+// Times are kept in seconds, volumes as amplitudes, gains in decibels, pitches as ratios of frequencies.
 
 using NValuePercents = NValueInUnit<NPercentUnit>;
 using NValueStepPercents =
