@@ -47,7 +47,6 @@ NFormat::NFormat(const NString& format) {
     literal.Flush();
 }
 
-/** Of several placeholders with one number the last is filled. */
 void NFormat::AddSlot(const NPlaceholder& placeholder) {
     std::erase_if(text_->slots, [&](const Slot& slot) { return slot.number == placeholder.number; });
     text_->slots.push_back({placeholder, text_->result.Length()});

@@ -6,7 +6,14 @@
 
 #include "core/NString.h"
 
-/** What stands between the braces of a format: "{0}", "{1;.2}", "{0:04}", "{0x;02}", "{+0.2}". */
+/**
+ * What stands between the braces of a format: the number of an argument, and how it shows a number.
+ *
+ *     {0;.2}   3.14   decimals, else 4
+ *     {0;+.2}  +3.14  a plus before what is above 0
+ *     {0;04}   0042   the fewest digits of a whole number, filled up with 0 or blanks
+ *     {0x;02}  2A     hexadecimal
+ */
 struct NPlaceholder {
     /** Reads from behind the opening brace and leaves `position` behind the closing one. */
     static NPlaceholder Read(const NString& format, int& position);
@@ -21,7 +28,8 @@ struct NPlaceholder {
 
 /**
  * Builds a text from a format with numbered placeholders, which take the arguments in the order of their
- * numbers. Doubled braces stand for single ones. Copies go on filling the same text.
+ * numbers. A number that stands there twice is filled in its last place only. Doubled braces stand for single
+ * ones. Copies go on filling the same text.
  */
 class NFormat {
 public:
@@ -29,6 +37,7 @@ public:
 
     NFormat& operator<<(const NString& text);
     NFormat& operator<<(const char* text) { return *this << NString(text); }
+    NFormat& operator<<(char16_t character) { return *this << NString(character); }
     NFormat& operator<<(double value);
     NFormat& operator<<(std::integral auto value) {
         if constexpr (std::is_signed_v<decltype(value)>) return InsertInteger(value);

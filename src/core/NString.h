@@ -13,7 +13,8 @@ class NStringList;
 
 /**
  * The one text type: a small value that borrows a constant, or shares UTF-16 units with its copies until one
- * of them is changed. Bytes of constants are signed: 0xE9 reads as the unit 0xFFE9.
+ * of them is changed. Constants are ASCII, or written like u"Größe": their bytes are signed, so 0xE9
+ * would read as the unit 0xFFE9.
  */
 class NString {
 public:
@@ -32,6 +33,7 @@ public:
     /** Of a single character. Numbers go through FromInteger. */
     explicit NString(std::same_as<char16_t> auto unit)
         : NString(Copy(std::u16string_view(&unit, unit ? 1 : 0))) {}
+    /** Takes each byte for a character. UTF-8 goes through NFromUTF8. */
     static NString Copy(std::string_view text);
     static NString Copy(std::u16string_view text);
 
@@ -121,6 +123,7 @@ public:
 
     NString& operator+=(const NString& text);
     NString& operator+=(char16_t unit);
+    NString& operator+=(int number) = delete;  // goes through FromInteger
     void Append(std::u16string_view units);
     void AppendNewLine() { *this += u'\n'; }
 
