@@ -17,6 +17,10 @@ template <class Item> struct NOnItemParams {
 /**
  * Tells its handlers that something has happened: at once, or, from any thread, through an event processor.
  * Parameter records begin with `NEventProcessor* sender = nullptr`.
+ *
+ *     meter.OnLevel.Connect<&Display::ShowLevel>(&display);
+ *     OnLevel.Fire({.levelDb = -6});                            // calls display.ShowLevel
+ *     OnLevel.Post(NLibraryEventProcessor(), {.levelDb = -6});  // has the GUI thread call it
  */
 template <class P, class A = NHandlerNoAdditionals>
 class NEvent : public NCallback<P, A>, public NEventTarget {

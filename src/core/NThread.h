@@ -19,6 +19,11 @@ struct NOnThreadNotifyParams {
 /**
  * A thread whose body runs until it is done or asked to stop. Each derived destructor begins with Stop(),
  * before any member goes that the body uses.
+ *
+ *     int Thread() override {
+ *         for (; !StopRequested(); Sleep(20)) Measure();
+ *         return 0;
+ *     }
  */
 class NThread : public NObject {
 public:
@@ -49,7 +54,7 @@ public:
     /** What the body returned, once it has. */
     int ExitCode() const { return exitCode_; }
 
-    /** Is posted there when the body has ended. */
+    /** Is posted to the completion processor, where there is one, when the body has ended. */
     NEvent<NOnThreadNotifyParams> OnThreadNotify;
     NEventProcessor* completionProcessor = nullptr;
 

@@ -48,7 +48,7 @@ public:
     static bool Exists(const NString& path);
     static bool DirectoryExists(const NString& path);
 
-    /** The names in a folder, sorted unless they go down into its folders. Links are not followed there. */
+    /** The names in a folder, sorted. A recursive list is not sorted, and follows no links. */
     static NStringList GetFileList(const NString& path, const NFileListing& listing = {});
 
     /** Visits all that a folder holds, each folder after its files. Links count as files and lead nowhere. */

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Small routines on arrays of samples. A count of 0 writes nothing. A destination may be one of the sources.
+// Small routines on arrays of samples. The destination comes first, while NVector operations begin with the
+// source. It may be one of the sources. A count of 0 writes nothing.
 
 void NScaleFloats(float* data, int count, float factor);
 void NClampFloats(float* data, int count, float low, float high);

@@ -7,7 +7,8 @@
 #include "vector/NComplex.h"
 #include "vector/VectorLoop.h"
 
-/** Raises what lies below the level, also when the host lets the processor take a subnormal level for 0. */
+/** Raises what lies below the level. Subnormal levels count, even where the host has the processor ignore
+ * them. */
 VectorStatus NVectorThresholdFloatInPlace(float* data, int count, float level);
 VectorStatus NVectorLimitBelowDoubleInPlace(double* data, int count, double level);
 VectorStatus NVectorLimitAboveDoubleInPlace(double* data, int count, double level);

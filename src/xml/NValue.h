@@ -8,14 +8,14 @@
 
 /**
  * A setting that people read and type, that moves by steps or to a position between 0 and 1, and that is kept
- * as one attribute of an item. What changes it keeps it within its range and tells whether it made a
- * difference.
+ * as one attribute of an item. Functions that change it keep it within its range and return whether it is
+ * another one now.
  */
 class NValue : public NObject {
 public:
     NString id = "value";  // the name of the attribute
 
-    /** In place of the value's own texts: gets what was typed, or an empty text to return what to show. */
+    /** Replaces the value's own texts: takes what was typed, or returns what to show when that is empty. */
     std::function<NString(const NString& typed)> textCallback;
 
     void Save(NXMLItem& item) const { item.SetAttribute(id, ToString()); }
