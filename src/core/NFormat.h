@@ -37,6 +37,7 @@ public:
 
     NFormat& operator<<(const NString& text);
     NFormat& operator<<(const char* text) { return *this << NString(text); }
+    NFormat& operator<<(char character) { return *this << NString::Widen(character); }
     NFormat& operator<<(char16_t character) { return *this << NString(character); }
     NFormat& operator<<(double value);
     NFormat& operator<<(std::integral auto value) {

@@ -123,7 +123,8 @@ public:
 
     NString& operator+=(const NString& text);
     NString& operator+=(char16_t unit);
-    NString& operator+=(int number) = delete;  // goes through FromInteger
+    /** Numbers go through FromInteger. */
+    NString& operator+=(std::integral auto number) requires(sizeof(number) > sizeof(char16_t)) = delete;
     void Append(std::u16string_view units);
     void AppendNewLine() { *this += u'\n'; }
 

@@ -32,7 +32,7 @@ public:
     NValueScale scale = NValueScale::Linear;  // integers, which have steps, stay linear
     double grid = std::is_integral_v<T>;      // numbers are multiples of this, or any where it is 0
 
-    /** The default is the number that it starts with. */
+    /** Brings the number into the range, also that of a variable, and takes it for the default. */
     explicit NValueNumber(NValueStorage<T> storage = {}, T from = 0, T to = 100);
 
     T Get() const { return storage_.Get(); }

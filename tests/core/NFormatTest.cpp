@@ -6,7 +6,7 @@
 TEST(NFormat, FillsPlaceholdersInTheOrderOfTheirNumbers) {
     EXPECT_EQ(NFormatText("{0} of {1}", 3, 10), "3 of 10");
     EXPECT_EQ(NFormatText("{1}{0}", "a", "b"), "ba");
-    EXPECT_EQ(NFormatText("{0}{1}{2}", "a", "", u'c'), "ac");
+    EXPECT_EQ(NFormatText("{0}{1}{2}", 'a', "", u'c'), "ac");
     EXPECT_EQ(NFormatText("{1} before {0}", "a"), " before a");
     EXPECT_EQ(NFormatText("{1}{0}{1}", "a", "b"), "ab");
     EXPECT_EQ(NFormatText("{99}{}", "a", "b"), "a");
