@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Small routines on arrays of samples. The destination comes first, while NVector operations begin with the
-// source. It may be one of the sources. A count of 0 writes nothing.
+// Small routines on arrays of samples. The destination comes first, unlike in NVector operations, and may
+// be one of the sources. A count of 0 writes nothing.
 
 void NScaleFloats(float* data, int count, float factor);
 void NClampFloats(float* data, int count, float low, float high);

@@ -7,8 +7,7 @@
 #include "vector/NComplex.h"
 #include "vector/VectorLoop.h"
 
-/** Raises what lies below the level. Subnormal levels count, even where the host has the processor ignore
- * them. */
+/** Raises what lies below the level, which may be subnormal whatever float mode the host has set. */
 VectorStatus NVectorThresholdFloatInPlace(float* data, int count, float level);
 VectorStatus NVectorLimitBelowDoubleInPlace(double* data, int count, double level);
 VectorStatus NVectorLimitAboveDoubleInPlace(double* data, int count, double level);
