@@ -27,10 +27,10 @@ struct LibraryEnd {
 NModuleHold NEnsureModule() {
     static const LibraryEnd libraryEnd;  // made after the other static objects, so it goes before them
     const std::lock_guard guard(moduleLock);
-    NGuard("NEnsureModule", [] {
+    NGuard("NCreateModuleInstance", [] {
         if (!module) module = NCreateModuleInstance().release();
-        if (++holdCount == 1) module->Initialize();
     });
+    if (module && ++holdCount == 1) NGuard("NModule::Initialize", [] { module->Initialize(); });
     return NModuleHold(module);
 }
 

@@ -7,7 +7,7 @@
 
 static std::atomic<int> moduleCount = 0;
 static std::atomic<int> mostModules = 0;
-static bool canCreateModules = true;
+static std::unique_ptr<NModule> (*createModule)();
 
 struct CountedModule final : NModule {
     CountedModule() { mostModules = std::max<int>(mostModules, ++moduleCount); }
@@ -20,8 +20,7 @@ struct CountedModule final : NModule {
 };
 
 std::unique_ptr<NModule> NCreateModuleInstance() {
-    if (!canCreateModules) throw NException("Out of modules.");
-    return std::make_unique<CountedModule>();
+    return createModule ? createModule() : std::make_unique<CountedModule>();
 }
 
 TEST(NEnsureModule, LeadsToOneModuleUntilTheLastHoldGoes) {
@@ -36,11 +35,15 @@ TEST(NEnsureModule, LeadsToOneModuleUntilTheLastHoldGoes) {
 }
 
 TEST(NEnsureModule, GivesNothingWhenThereCannotBeAModule) {
-    canCreateModules = false;
-    EXPECT_FALSE(NEnsureModule());
-    canCreateModules = true;
-    EXPECT_TRUE(NEnsureModule());
-    EXPECT_EQ(moduleCount, 0);
+    using Module = std::unique_ptr<NModule>;
+    for (const auto fail :
+         {+[]() -> Module { throw NException("Out of modules."); }, +[] { return Module(); }}) {
+        createModule = fail;
+        EXPECT_FALSE(NEnsureModule());
+        createModule = nullptr;
+        EXPECT_EQ(NEnsureModule()->DataFolderName(), "module-tests");
+        EXPECT_EQ(moduleCount, 0);
+    }
 }
 
 TEST(NEnsureModule, LeavesNoTranslatorBehind) {
