@@ -3,7 +3,7 @@
 
 # add_floor(<folder> [<library>...]): the library of src/<folder>, and what it stands on.
 function(add_floor folder)
-    file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.h *.cpp)
     add_library(${folder} STATIC ${sources})
     target_include_directories(${folder} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${folder} PUBLIC ${ARGN})
@@ -11,7 +11,7 @@ endfunction()
 
 # add_floor_tests(<folder> [<library>...]): one program with all tests of tests/<folder>.
 function(add_floor_tests folder)
-    file(GLOB sources CONFIGURE_DEPENDS *.cpp)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp)
     add_executable(${folder}-tests ${sources})
     target_include_directories(${folder}-tests PRIVATE ${PROJECT_SOURCE_DIR})
     target_link_libraries(${folder}-tests PRIVATE ${folder} ${ARGN} GTest::gmock_main)

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "embedded/NEmbeddedPackage.h"
 #include "module/ModuleEntry.h"
 #include "module/NModule.h"
-#include "module/embedded/NEmbeddedPackage.h"
 #include "streams/NFile.h"
 #include "tests/Texts.h"
-#include "tests/module/plugin/TestPlugin.h"
 #include "tests/streams/TemporaryFolder.h"
+#include "tests/testplugin/TestPlugin.h"
 
 TEST(NModule, KeepsItsFilesInTheUsersData) {
     const TemporaryFolder data;

@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "module/NLibraryHandle.h"
-#include "tests/module/plugin/TestPlugin.h"
+#include "tests/testplugin/TestPlugin.h"
 
 static TestShared SharedBy(const NLibraryHandle& library) {
     return reinterpret_cast<decltype(&GetShared)>(library.FindExport("GetShared"))();

@@ -1,4 +1,4 @@
-#include "xml/NValueNumber.h"
+#include "values/NValueNumber.h"
 
 #include "core/NFormatParser.h"
 #include "core/NRound.h"

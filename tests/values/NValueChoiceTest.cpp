@@ -2,7 +2,7 @@
 
 #include "plugin/NRangeMode.h"
 #include "tests/Texts.h"
-#include "xml/NValueChoice.h"
+#include "values/NValueChoice.h"
 
 TEST(NValueChoice, MovesFromNameToName) {
     NValueList level(7, {"Off", "Low", "High"});

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "core/NCharFilter.h"
-#include "core/NContentData.h"
+#include "core/NObject.h"
 #include "xml/NXMLItem.h"
 
 /**
@@ -26,7 +26,6 @@ public:
 
     NString GetText() const { return textCallback ? textCallback({}) : GetValueText(); }
     bool SetText(const NString& text);
-    NContentDataRef CreateContent() const { return GetText(); }
     virtual const NCharFilter& GetCharFilter() const = 0;
 
     /** The value's own texts. One that cannot be read changes nothing. */

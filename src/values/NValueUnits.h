@@ -1,6 +1,6 @@
 #pragma once
 
-#include "xml/NValueNumber.h"
+#include "values/NValueNumber.h"
 
 /** What a number is as long as nobody says otherwise. */
 struct NNumberDefaults {

@@ -3,8 +3,8 @@
 #include "core/NEnumNames.h"
 #include "core/NRound.h"
 #include "core/NStringList.h"
-#include "xml/NValue.h"
-#include "xml/NValueStorage.h"
+#include "values/NValue.h"
+#include "values/NValueStorage.h"
 
 /** One of several names. Items hold the name, so choices may come and go between versions. */
 template <class T> class NValueChoice : public NValue {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/NContentData.h"
+#include "gui/core/NContentData.h"
 
 TEST(NContentDataRef, SharesItsContentUntilOneIsChanged) {
     const NContentDataRef caption = "Save";

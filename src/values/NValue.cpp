@@ -1,4 +1,4 @@
-#include "xml/NValue.h"
+#include "values/NValue.h"
 
 #include "core/NRound.h"
 

@@ -1,4 +1,4 @@
-#include "xml/NUnitTexts.h"
+#include "values/NUnitTexts.h"
 
 #include "core/NFormat.h"
 #include "core/NRound.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/Texts.h"
-#include "xml/NValueUnits.h"
+#include "values/NValueUnits.h"
 
 TEST(NValueUnits, AreReadAndTypedInTheirUnits) {
     NValuePercents mix;

@@ -5,7 +5,7 @@
 #include <variant>
 
 #include "core/NObject.h"
-#include "core/NString.h"
+#include "values/NValue.h"
 
 class NAlphaMask;
 class NBaseBitmap;
@@ -89,3 +89,6 @@ public:
 private:
     std::shared_ptr<const NContentData> content_;
 };
+
+/** Shows what the value is now. */
+inline NContentDataRef NCreateContent(const NValue& value) { return value.GetText(); }

@@ -1,4 +1,4 @@
-#include "xml/NTextSimilarity.h"
+#include "values/NTextSimilarity.h"
 
 #include <limits>
 

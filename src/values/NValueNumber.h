@@ -1,8 +1,8 @@
 #pragma once
 
-#include "xml/NUnitTexts.h"
-#include "xml/NValue.h"
-#include "xml/NValueStorage.h"
+#include "values/NUnitTexts.h"
+#include "values/NValue.h"
+#include "values/NValueStorage.h"
 
 /** How far into its range a number stands at a position between 0 and 1. */
 enum class NValueScale {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/Texts.h"
-#include "xml/NUnitTexts.h"
+#include "values/NUnitTexts.h"
 
 TEST(NUnitTexts, SayWhatPeopleRead) {
     const struct {

@@ -1,4 +1,4 @@
-#include "module/embedded/NEmbeddedPackage.h"
+#include "embedded/NEmbeddedPackage.h"
 
 asm(".section .rodata\n"
     "packageBegin: .incbin \"" PACKAGE_FILE

@@ -1,7 +1,7 @@
 #include <climits>
 #include <gtest/gtest.h>
 
-#include "xml/NTextSimilarity.h"
+#include "values/NTextSimilarity.h"
 
 TEST(NTextSimilarity, CountsSharedWordsAndTheirOrder) {
     const struct {

@@ -1,4 +1,4 @@
-#include "tests/module/plugin/TestPlugin.h"
+#include "tests/testplugin/TestPlugin.h"
 
 #include <cstdio>
 

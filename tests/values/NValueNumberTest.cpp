@@ -4,7 +4,7 @@
 #include <thread>
 
 #include "tests/Texts.h"
-#include "xml/NValueUnits.h"
+#include "values/NValueUnits.h"
 
 TEST(NValueNumber, DerivesItsIncrementsFromTheRange) {
     const struct {
@@ -214,6 +214,6 @@ TEST(NValueNumber, LeavesItsTextsToACallback) {
     EXPECT_EQ(value.GetText(), "narrow");
     EXPECT_TRUE(value.SetText("wide"));
     EXPECT_EQ(width, 1);
-    EXPECT_EQ(value.CreateContent()->GetText(), "full");
+    EXPECT_EQ(value.GetText(), "full");
     EXPECT_EQ(value.GetValueText(), "1.0000");
 }
