@@ -23,26 +23,26 @@ static void CompareArrays(int size) {
     };
 
     compare(
-        "NVectorAddFloat", [&] { NVectorAddFloat(a.data(), b.data(), to.data(), size); },
+        "NVectorAddFloat", [&] { NVectorAddFloat(to.data(), a.data(), b.data(), size); },
         [&] { volk_32f_x2_add_32f(to.data(), a.data(), b.data(), size); });
     compare(
-        "NVectorSubtractFloat", [&] { NVectorSubtractFloat(b.data(), a.data(), to.data(), size); },
+        "NVectorSubtractFloat", [&] { NVectorSubtractFloat(to.data(), a.data(), b.data(), size); },
         [&] { volk_32f_x2_subtract_32f(to.data(), a.data(), b.data(), size); });
     compare(
         "NMultiplyFloats", [&] { NMultiplyFloats(to.data(), a.data(), b.data(), size); },
         [&] { volk_32f_x2_multiply_32f(to.data(), a.data(), b.data(), size); });
     compare(
-        "NVectorAddConstantFloat", [&] { NVectorAddConstantFloat(a.data(), 0.9f, to.data(), size); },
+        "NVectorAddConstantFloat", [&] { NVectorAddConstantFloat(to.data(), a.data(), size, 0.9f); },
         [&] { volk_32f_s32f_add_32f(to.data(), a.data(), 0.9f, size); });
     compare(
         "NVectorMultiplyConstantFloat",
-        [&] { NVectorMultiplyConstantFloat(a.data(), 0.9f, to.data(), size); },
+        [&] { NVectorMultiplyConstantFloat(to.data(), a.data(), size, 0.9f); },
         [&] { volk_32f_s32f_multiply_32f(to.data(), a.data(), 0.9f, size); });
     compare(
-        "NVectorMaxIndexFloat", [&] { NVectorMaxIndexFloat(a.data(), size, &value, &index); },
+        "NVectorMaxIndexFloat", [&] { NVectorMaxIndexFloat(&value, &index, a.data(), size); },
         [&] { volk_32f_index_max_32u(&theirIndex, a.data(), size); });
     compare(
-        "NVectorDotProductFloat", [&] { NVectorDotProductFloat(a.data(), b.data(), size, &value); },
+        "NVectorDotProductFloat", [&] { NVectorDotProductFloat(&value, a.data(), b.data(), size); },
         [&] { volk_32f_x2_dot_prod_32f(&value, a.data(), b.data(), size); });
     compare(
         "NSumFloats", [&] { Use(NSumFloats(a.data(), size)); },
@@ -63,13 +63,13 @@ static void CompareComplexNumbers(int size) {
     };
 
     compare(
-        "NVectorMultiplyComplex", [&] { NVectorMultiplyComplex(floats(a), floats(b), floats(to), size); },
+        "NVectorMultiplyComplex", [&] { NVectorMultiplyComplex(floats(to), floats(a), floats(b), size); },
         [&] { volk_32fc_x2_multiply_32fc(to.data(), a.data(), b.data(), size); });
     compare(
-        "NVectorMagnitudeComplex", [&] { NVectorMagnitudeComplex(floats(a), floats(to), size); },
+        "NVectorMagnitudeComplex", [&] { NVectorMagnitudeComplex(floats(to), floats(a), size); },
         [&] { volk_32fc_magnitude_32f(floats(to), a.data(), size); });
     compare(
-        "NVectorPhaseComplex", [&] { NVectorPhaseComplex(floats(a), floats(to), size); },
+        "NVectorPhaseComplex", [&] { NVectorPhaseComplex(floats(to), floats(a), size); },
         [&] { volk_32fc_s32f_atan2_32f(floats(to), a.data(), 1, size); });
 }
 
@@ -79,11 +79,11 @@ static void CompareConversions(int size) {
     std::vector<float> to(size);
     Compare(
         "NVectorConvertInt16ToFloat", size, "VOLK",
-        [&] { NVectorConvertInt16ToFloat(shorts.data(), to.data(), size); },
+        [&] { NVectorConvertInt16ToFloat(to.data(), shorts.data(), size); },
         [&] { volk_16i_s32f_convert_32f(to.data(), shorts.data(), 1, size); });
     Compare(
         "NVectorConvertInt32ToFloat", size, "VOLK",
-        [&] { NVectorConvertInt32ToFloat(ints.data(), to.data(), size); },
+        [&] { NVectorConvertInt32ToFloat(to.data(), ints.data(), size); },
         [&] { volk_32i_s32f_convert_32f(to.data(), ints.data(), 1, size); });
 }
 

@@ -28,7 +28,7 @@ static BenchmarkGroup biquadFilter([] {
         double history[2] = {};
         Compare(
             "NBiquadFilter", size, "recurrence",
-            [&] { filter.Process(source.data(), destination.data(), size); },
+            [&] { filter.Process(destination.data(), source.data(), size); },
             [&] { Recur(history, source, destination); });
     }
 });

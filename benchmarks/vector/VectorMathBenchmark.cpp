@@ -14,7 +14,7 @@ static void CompareExactMath(int size) {
     std::vector<double> toDoubles(size);
 
     Compare(
-        "NVectorSqrtFloat", size, "VOLK", [&] { NVectorSqrtFloat(x.data(), to.data(), size); },
+        "NVectorSqrtFloat", size, "VOLK", [&] { NVectorSqrtFloat(to.data(), x.data(), size); },
         [&] { volk_32f_sqrt_32f(to.data(), x.data(), size); });
 
     const auto compare = [=, &to](const char* what, const char* peer, auto ours, auto theirs) {
@@ -24,27 +24,27 @@ static void CompareExactMath(int size) {
         });
     };
     compare(
-        "NVectorLnFloat", "std::log", [&] { NVectorLnFloat(x.data(), to.data(), size); },
+        "NVectorLnFloat", "std::log", [&] { NVectorLnFloat(to.data(), x.data(), size); },
         [&](int i) { return std::log(x[i]); });
     compare(
-        "NVectorLog10Float", "std::log10", [&] { NVectorLog10Float(x.data(), to.data(), size); },
+        "NVectorLog10Float", "std::log10", [&] { NVectorLog10Float(to.data(), x.data(), size); },
         [&](int i) { return std::log10(x[i]); });
     compare(
-        "NVectorPowFloat", "std::pow", [&] { NVectorPowFloat(tens.data(), x.data(), to.data(), size); },
+        "NVectorPowFloat", "std::pow", [&] { NVectorPowFloat(to.data(), tens.data(), x.data(), size); },
         [&](int i) { return std::pow(tens[i], x[i]); });
     compare(
         "NVectorPowConstantFloat", "std::pow",
-        [&] { NVectorPowConstantFloat(x.data(), 1.7f, to.data(), size); },
+        [&] { NVectorPowConstantFloat(to.data(), x.data(), size, 1.7f); },
         [&](int i) { return std::pow(x[i], 1.7f); });
     compare(
         "NVectorSinCosFloat", "std::sin, cos",
-        [&] { NVectorSinCosFloat(x.data(), to.data(), cosines.data(), size); },
+        [&] { NVectorSinCosFloat(to.data(), cosines.data(), x.data(), size); },
         [&](int i) {
             cosines[i] = std::cos(x[i]);
             return std::sin(x[i]);
         });
     Compare(
-        "NVectorLnDouble", size, "std::log", [&] { NVectorLnDouble(doubles.data(), toDoubles.data(), size); },
+        "NVectorLnDouble", size, "std::log", [&] { NVectorLnDouble(toDoubles.data(), doubles.data(), size); },
         [&] {
             for (int i = 0; i < size; ++i) toDoubles[i] = std::log(doubles[i]);
             Use(toDoubles[0]);
@@ -56,11 +56,11 @@ static void CompareFastMath(int size) {
     std::vector<float> x(size), to(size), cosines(size);
     for (int i = 0; i < size; ++i) x[i] = (i * 7919 % 1000 + 1) / 500.0f;
     Compare(
-        "NVectorLnFloatFast", size, "VOLK, log2", [&] { NVectorLnFloatFast(x.data(), to.data(), size); },
+        "NVectorLnFloatFast", size, "VOLK, log2", [&] { NVectorLnFloatFast(to.data(), x.data(), size); },
         [&] { volk_32f_log2_32f(to.data(), x.data(), size); });
     Compare(
         "NVectorSinCosFloatFast", size, "VOLK, both",
-        [&] { NVectorSinCosFloatFast(x.data(), to.data(), cosines.data(), size); },
+        [&] { NVectorSinCosFloatFast(to.data(), cosines.data(), x.data(), size); },
         [&] {
             volk_32f_sin_32f(to.data(), x.data(), size);
             volk_32f_cos_32f(cosines.data(), x.data(), size);

@@ -30,7 +30,7 @@ void NCopyScaledFloats(float* destination, const float* source, int count, float
 void NCopyScaledFloatsDual(float* destination1, float* destination2, const float* source, int count,
                            float factor) {
     NCopyScaledFloats(destination1, source, count, factor);
-    NVectorCopyFloat(destination1, destination2, count);
+    NVectorCopyFloat(destination2, destination1, count);
 }
 
 void NAddScaledFloats(float* destination, const float* source, int count, float factor) {
@@ -55,7 +55,7 @@ void NMultiplyScaledFloats(float* destination, const float* a, const float* b, i
 void NMultiplyScaledFloatsDual(float* destination1, float* destination2, const float* a, const float* b,
                                int count, float factor) {
     NMultiplyScaledFloats(destination1, a, b, count, factor);
-    NVectorCopyFloat(destination1, destination2, count);
+    NVectorCopyFloat(destination2, destination1, count);
 }
 
 void NAddScaledProductFloats(float* destination, const float* a, const float* b, int count, float factor) {
@@ -64,7 +64,7 @@ void NAddScaledProductFloats(float* destination, const float* a, const float* b,
         b);
 }
 
-void NMixFloats(float* destination, const float* a, float gainA, const float* b, float gainB, int count) {
+void NMixFloats(float* destination, const float* a, const float* b, int count, float gainA, float gainB) {
     ComputeEach(
         destination, count, [=](float x, float y) { return x * gainA + y * gainB; }, a, b);
 }
@@ -107,17 +107,17 @@ constexpr float leastDifference = 1e-20f;
 
 void NNormalizeFloats(float* destination, const float* source, int count) {
     float minimum = 0, maximum = 0;
-    NVectorMinMaxFloat(source, count, &minimum, &maximum);
+    NVectorMinMaxFloat(&minimum, &maximum, source, count);
     const float range = maximum - minimum;
     if (std::abs(range) < leastDifference) return;
-    NVectorAddConstantFloat(source, -minimum, destination, count);
+    NVectorAddConstantFloat(destination, source, count, -minimum);
     NScaleFloats(destination, count, 1 / range);
 }
 
 void NResampleLinearFloats(float* destination, int destinationCount, const float* source, int sourceCount) {
     if (destinationCount < 1 || sourceCount < 1) return;
     if (destinationCount == 1 || sourceCount == 1) {
-        NVectorSetFloat(source[0], destination, destinationCount);
+        NVectorSetFloat(destination, destinationCount, source[0]);
         return;
     }
     const double step = (sourceCount - 1.0) / (destinationCount - 1.0);

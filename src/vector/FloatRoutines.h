@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Small routines on arrays of samples. The destination comes first, unlike in NVector operations, and may
-// be one of the sources. A count of 0 writes nothing.
+// Small routines on arrays of samples: destination, sources, count, then factors. The destination may be one
+// of the sources. A count of 0 writes nothing.
 
 void NScaleFloats(float* data, int count, float factor);
 void NClampFloats(float* data, int count, float low, float high);
@@ -25,7 +25,7 @@ void NMultiplyScaledFloatsDual(float* destination1, float* destination2, const f
 void NAddScaledProductFloats(float* destination, const float* a, const float* b, int count, float factor);
 
 /** a * gainA + b * gainB */
-void NMixFloats(float* destination, const float* a, float gainA, const float* b, float gainB, int count);
+void NMixFloats(float* destination, const float* a, const float* b, int count, float gainA, float gainB);
 
 /** Moves a share of one channel into the other: of b into a below 0, of a into b above 0. */
 void NBalanceStereoFloats(float* outA, float* outB, const float* a, const float* b, int count, float gain,

@@ -14,7 +14,7 @@ template <class Integer> NComplex<Integer> ToInteger(NComplex<double> value) {
 
 /** `Integer` is the type of the elements, or of the parts of complex ones. */
 template <class Integer, class T>
-VectorStatus NVectorSquareScaled(const T* source, T* destination, int count, int scale) {
+VectorStatus NVectorSquareScaled(T* destination, const T* source, int count, int scale) {
     const double multiplier = ScaleMultiplier(scale);
     return ComputeEach(
         destination, count,
@@ -22,21 +22,32 @@ VectorStatus NVectorSquareScaled(const T* source, T* destination, int count, int
         source);
 }
 
-/** For complex numbers, whose parts may stand in two arrays. */
-template <class Integer, class... Parts>
-VectorStatus NVectorMagnitudeScaled(Integer* destination, int count, int scale, const Parts*... parts) {
+template <class Integer, class Part>
+VectorStatus NVectorMagnitudeScaled(Integer* destination, const NComplex<Part>* source, int count,
+                                    int scale) {
     const NFloatEnvironment environment;
     const double multiplier = ScaleMultiplier(scale);
     return ComputeEach(
         destination, count,
-        [=](Parts... z) { return ToInteger<Integer>(multiplier * Magnitude<double>(z...)); }, parts...);
+        [=](NComplex<Part> z) { return ToInteger<Integer>(multiplier * Magnitude<double>(z)); }, source);
+}
+
+/** For complex numbers whose real and imaginary parts have arrays of their own. */
+template <class Integer, class Part>
+VectorStatus NVectorMagnitudeScaled(Integer* destination, const Part* re, const Part* im, int count,
+                                    int scale) {
+    const NFloatEnvironment environment;
+    const double multiplier = ScaleMultiplier(scale);
+    return ComputeEach(
+        destination, count,
+        [=](Part x, Part y) { return ToInteger<Integer>(multiplier * Magnitude<double>(x, y)); }, re, im);
 }
 
 /** Takes any factor in place of a power of two. */
 template <class Integer, class A, class B, class Result>
-VectorStatus NVectorDotProductScaled(const A* a, const B* b, int count, Result* result, double factor) {
+VectorStatus NVectorDotProductScaled(Result* result, const A* a, const B* b, int count, double factor) {
     decltype(MadeOf<double>(*a) * MadeOf<double>(*b)) sum;
-    const VectorStatus status = NVectorDotProduct<double>(a, b, count, &sum);
+    const VectorStatus status = NVectorDotProduct<double>(&sum, a, b, count);
     if (!status) *result = ToInteger<Integer>(factor * sum);
     return status;
 }

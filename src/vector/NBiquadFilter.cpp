@@ -32,7 +32,7 @@ void NBiquadFilter::Reset() { section_.d0 = section_.d1 = 0; }
 
 static NFourDoubles Four(const double* values) { return *reinterpret_cast<const NFourDoubles*>(values); }
 
-template <class Sample> static void Write(NFourDoubles four, Sample* destination) {
+template <class Sample> static void Write(Sample* destination, NFourDoubles four) {
     typedef Sample FourSamples __attribute__((vector_size(4 * sizeof(Sample)), aligned(sizeof(Sample))));
     *reinterpret_cast<FourSamples*>(destination) = __builtin_convertvector(four, FourSamples);
 }
@@ -61,7 +61,7 @@ static NFourDoubles NextOutputs(const NBiquadSection& section, NFourDoubles outp
 }
 
 template <class Sample>
-static void FilterOneByOne(NBiquadSection& section, const double* inputs, Sample* destination, int count) {
+static void FilterOneByOne(NBiquadSection& section, Sample* destination, const double* inputs, int count) {
     for (int i = 0; i < count; ++i) {
         const double output = section.b0 * inputs[i] + section.d0;
         section.d0 = section.b1 * inputs[i] + (section.c1 * output + section.d1);
@@ -71,7 +71,7 @@ static void FilterOneByOne(NBiquadSection& section, const double* inputs, Sample
 }
 
 template <class Sample>
-static void FilterFourByFour(NBiquadSection& section, const double* inputs, Sample* destination, int count) {
+static void FilterFourByFour(NBiquadSection& section, Sample* destination, const double* inputs, int count) {
     const double b0 = section.b0, b1 = section.b1, b2 = section.b2, c1 = section.c1, c2 = section.c2;
     const double first = b0 * inputs[0] + section.d0;
     NFourDoubles latest = {0, 0, first, ((c1 * first + section.d1) + b0 * inputs[1]) + b1 * inputs[0]};
@@ -82,7 +82,7 @@ static void FilterFourByFour(NBiquadSection& section, const double* inputs, Samp
     int i = 2;
     for (; i + 4 <= count; i += 4) {
         latest = NextOutputs(section, latest, SumInputs(section, inputs + i, i < endOfEights));
-        Write(latest, destination + i);
+        Write(destination + i, latest);
     }
     for (; i < count; ++i) {
         const double sum = (b2 * inputs[i - 2] + b1 * inputs[i - 1]) + b0 * inputs[i];
@@ -94,23 +94,23 @@ static void FilterFourByFour(NBiquadSection& section, const double* inputs, Samp
 }
 
 template <class Sample>
-static void Filter(NBiquadSection& section, const Sample* source, Sample* destination, int count) {
+static void Filter(NBiquadSection& section, Sample* destination, const Sample* source, int count) {
     constexpr int longestBlock = 1024;
     double inputs[longestBlock];
     for (int start = 0, size; start < count; start += size) {
         size = std::min(count - start, longestBlock);
         std::copy_n(source + start, size, inputs);
-        size > 4 ? FilterFourByFour(section, inputs, destination + start, size)
-                 : FilterOneByOne(section, inputs, destination + start, size);
+        size > 4 ? FilterFourByFour(section, destination + start, inputs, size)
+                 : FilterOneByOne(section, destination + start, inputs, size);
         const bool isSpoilt = !std::isfinite(section.d0) || !std::isfinite(section.d1);
         if (isSpoilt) section.d0 = section.d1 = 0;
     }
 }
 
-void NBiquadFilter::Process(const float* source, float* destination, int count) {
-    RunLoop([=, this] { Filter(section_, source, destination, count); });
+void NBiquadFilter::Process(float* destination, const float* source, int count) {
+    RunLoop([=, this] { Filter(section_, destination, source, count); });
 }
 
-void NBiquadFilter::Process(const double* source, double* destination, int count) {
-    RunLoop([=, this] { Filter(section_, source, destination, count); });
+void NBiquadFilter::Process(double* destination, const double* source, int count) {
+    RunLoop([=, this] { Filter(section_, destination, source, count); });
 }

@@ -27,10 +27,10 @@ public:
     bool SetTaps(const NBiquadTaps& taps);
 
     /** The destination may be the source. */
-    void Process(const float* source, float* destination, int count);
+    void Process(float* destination, const float* source, int count);
 
     /** For filters in a row, with nothing rounded to float between them. */
-    void Process(const double* source, double* destination, int count);
+    void Process(double* destination, const double* source, int count);
 
     /** Forgets all samples so far. */
     void Reset();

@@ -17,7 +17,7 @@ public:
     bool SetTaps(std::span<const Tap> taps);
 
     /** Integers come out times 2^-scale, rounded and kept in range. The destination may be the source. */
-    template <class In, class Out> void Process(const In* source, Out* destination, int count, int scale = 0);
+    template <class In, class Out> void Process(Out* destination, const In* source, int count, int scale = 0);
 
     /** Forgets all samples so far. */
     void Reset();
@@ -47,7 +47,7 @@ template <class Tap> bool NIIRFilter<Tap>::SetTaps(std::span<const Tap> taps) {
 
 template <class Tap>
 template <class In, class Out>
-void NIIRFilter<Tap>::Process(const In* source, Out* destination, int count, int scale) {
+void NIIRFilter<Tap>::Process(Out* destination, const In* source, int count, int scale) {
     const double multiplier = ScaleMultiplier(scale);
     for (int i = 0; i < count; ++i) {
         const Tap input = static_cast<Tap>(source[i]), output = lags_[0].b * input + lags_[0].sum;

@@ -6,7 +6,7 @@
 
 #include "vector/VectorArrays.h"
 
-VectorStatus NVectorCopyPixelBlock(const void* source, int sourceStep, void* destination, int destinationStep,
+VectorStatus NVectorCopyPixelBlock(void* destination, int destinationStep, const void* source, int sourceStep,
                                    VectorBlockSize size) {
     if (const VectorStatus wrong = CheckArguments(std::min(size.width, size.height), source, destination))
         return wrong;
@@ -17,13 +17,13 @@ VectorStatus NVectorCopyPixelBlock(const void* source, int sourceStep, void* des
     return VectorSuccess;
 }
 
-VectorStatus NVectorSetPixelBlock(const void* value, void* destination, int step, VectorBlockSize size) {
+VectorStatus NVectorSetPixelBlock(void* destination, int step, VectorBlockSize size, const void* value) {
     if (const VectorStatus wrong = CheckArguments(std::min(size.width, size.height), value, destination))
         return wrong;
     std::uint32_t pixel;
     std::memcpy(&pixel, value, sizeof pixel);
     auto* to = static_cast<char*>(destination);
     for (std::ptrdiff_t row = 0; row < size.height; ++row)
-        NVectorSet(pixel, reinterpret_cast<std::uint32_t*>(to + row * step), size.width);
+        NVectorSet(reinterpret_cast<std::uint32_t*>(to + row * step), size.width, pixel);
     return VectorSuccess;
 }

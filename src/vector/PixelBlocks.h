@@ -13,25 +13,25 @@ struct VectorBlockSize {
 // upwards.
 
 /** The two blocks must not overlap. */
-VectorStatus NVectorCopyPixelBlock(const void* source, int sourceStep, void* destination, int destinationStep,
+VectorStatus NVectorCopyPixelBlock(void* destination, int destinationStep, const void* source, int sourceStep,
                                    VectorBlockSize size);
 
 /** Writes the 4 bytes of a value into every pixel. */
-VectorStatus NVectorSetPixelBlock(const void* value, void* destination, int step, VectorBlockSize size);
+VectorStatus NVectorSetPixelBlock(void* destination, int step, VectorBlockSize size, const void* value);
 
 // Rows of pixels of any type. NVectorSet fills one. A mask has a byte for each pixel and selects those that
 // are not 0.
 
 template <class Pixel>
-VectorStatus NVectorSetRowMasked(Pixel value, Pixel* destination, int count, const std::uint8_t* mask) {
+VectorStatus NVectorSetRowMasked(Pixel* destination, const std::uint8_t* mask, int count, Pixel value) {
     return ComputeEach(
         destination, count, [=](Pixel old, std::uint8_t selected) { return selected ? value : old; },
         destination, mask);
 }
 
 template <class Pixel>
-VectorStatus NVectorCopyRowMasked(const Pixel* source, Pixel* destination, int count,
-                                  const std::uint8_t* mask) {
+VectorStatus NVectorCopyRowMasked(Pixel* destination, const Pixel* source, const std::uint8_t* mask,
+                                  int count) {
     return ComputeEach(
         destination, count,
         [](Pixel old, Pixel pixel, std::uint8_t selected) { return selected ? pixel : old; }, destination,
@@ -40,8 +40,8 @@ VectorStatus NVectorCopyRowMasked(const Pixel* source, Pixel* destination, int c
 
 /** Copies three of four channels. */
 template <class Channel>
-VectorStatus NVectorCopyRowFirstThree(const std::array<Channel, 4>* source,
-                                      std::array<Channel, 4>* destination, int count) {
+VectorStatus NVectorCopyRowFirstThree(std::array<Channel, 4>* destination,
+                                      const std::array<Channel, 4>* source, int count) {
     using Pixel = std::array<Channel, 4>;
     return ComputeEach(
         destination, count,
@@ -52,10 +52,10 @@ VectorStatus NVectorCopyRowFirstThree(const std::array<Channel, 4>* source,
 }
 
 /** Writes bytes into one channel of pixels of 4 bytes. `destination` is that channel of the first one. */
-inline void NVectorInsertChannelRow(const std::uint8_t* source, std::uint8_t* destination, int count) {
+inline void NVectorInsertChannelRow(std::uint8_t* destination, const std::uint8_t* source, int count) {
     for (int i = 0; i < count; ++i) destination[4 * i] = source[i];
 }
 
-inline void NVectorExtractChannelRow(const std::uint8_t* source, std::uint8_t* destination, int count) {
+inline void NVectorExtractChannelRow(std::uint8_t* destination, const std::uint8_t* source, int count) {
     for (int i = 0; i < count; ++i) destination[i] = source[4 * i];
 }

@@ -3,21 +3,21 @@
 #include <cstring>
 #include <functional>
 
-template <class T> static VectorStatus Move(const T* source, T* destination, int count) {
+template <class T> static VectorStatus Move(T* destination, const T* source, int count) {
     if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
     if (source != destination) std::memmove(destination, source, count * sizeof(T));
     return VectorSuccess;
 }
 
-template <class T> static VectorStatus AddConstant(const T* source, T constant, T* destination, int count) {
-    if (constant == 0) return Move(source, destination, count);
+template <class T> static VectorStatus AddConstant(T* destination, const T* source, int count, T constant) {
+    if (constant == 0) return Move(destination, source, count);
     return ComputeEach(
         destination, count, [=](T x) { return x + constant; }, source);
 }
 
 template <class T>
-static VectorStatus MultiplyConstant(const T* source, T constant, T* destination, int count) {
-    if (constant == 1) return Move(source, destination, count);
+static VectorStatus MultiplyConstant(T* destination, const T* source, int count, T constant) {
+    if (constant == 1) return Move(destination, source, count);
     if (constant == 0)
         return ComputeEach(
             destination, count, [](T) { return T(0); }, source);
@@ -28,65 +28,65 @@ static VectorStatus MultiplyConstant(const T* source, T constant, T* destination
 VectorStatus NVectorZeroFloat(float* destination, int count) { return NVectorZero(destination, count); }
 VectorStatus NVectorZeroDouble(double* destination, int count) { return NVectorZero(destination, count); }
 
-VectorStatus NVectorSetFloat(float value, float* destination, int count) {
-    return NVectorSet(value, destination, count);
+VectorStatus NVectorSetFloat(float* destination, int count, float value) {
+    return NVectorSet(destination, count, value);
 }
-VectorStatus NVectorSetDouble(double value, double* destination, int count) {
-    return NVectorSet(value, destination, count);
-}
-
-VectorStatus NVectorCopyFloat(const float* source, float* destination, int count) {
-    return Move(source, destination, count);
-}
-VectorStatus NVectorCopyDouble(const double* source, double* destination, int count) {
-    return Move(source, destination, count);
-}
-VectorStatus NVectorCopyBytes(const void* source, void* destination, int count) {
-    return Move(static_cast<const char*>(source), static_cast<char*>(destination), count);
-}
-VectorStatus NVectorMoveFloat(const float* source, float* destination, int count) {
-    return Move(source, destination, count);
+VectorStatus NVectorSetDouble(double* destination, int count, double value) {
+    return NVectorSet(destination, count, value);
 }
 
-VectorStatus NVectorAddConstantFloat(const float* source, float constant, float* destination, int count) {
-    return AddConstant(source, constant, destination, count);
+VectorStatus NVectorCopyFloat(float* destination, const float* source, int count) {
+    return Move(destination, source, count);
 }
-VectorStatus NVectorAddConstantFloatInPlace(float constant, float* data, int count) {
-    return AddConstant(data, constant, data, count);
+VectorStatus NVectorCopyDouble(double* destination, const double* source, int count) {
+    return Move(destination, source, count);
 }
-VectorStatus NVectorAddConstantDouble(const double* source, double constant, double* destination, int count) {
-    return AddConstant(source, constant, destination, count);
+VectorStatus NVectorCopyBytes(void* destination, const void* source, int count) {
+    return Move(static_cast<char*>(destination), static_cast<const char*>(source), count);
 }
-VectorStatus NVectorAddConstantDoubleInPlace(double constant, double* data, int count) {
-    return AddConstant(data, constant, data, count);
-}
-
-VectorStatus NVectorMultiplyConstantFloat(const float* source, float constant, float* destination,
-                                          int count) {
-    return MultiplyConstant(source, constant, destination, count);
-}
-VectorStatus NVectorMultiplyConstantFloatInPlace(float constant, float* data, int count) {
-    return MultiplyConstant(data, constant, data, count);
-}
-VectorStatus NVectorMultiplyConstantDoubleInPlace(double constant, double* data, int count) {
-    return MultiplyConstant(data, constant, data, count);
+VectorStatus NVectorMoveFloat(float* destination, const float* source, int count) {
+    return Move(destination, source, count);
 }
 
-VectorStatus NVectorAddFloat(const float* a, const float* b, float* destination, int count) {
+VectorStatus NVectorAddConstantFloat(float* destination, const float* source, int count, float constant) {
+    return AddConstant(destination, source, count, constant);
+}
+VectorStatus NVectorAddConstantFloatInPlace(float* data, int count, float constant) {
+    return AddConstant(data, data, count, constant);
+}
+VectorStatus NVectorAddConstantDouble(double* destination, const double* source, int count, double constant) {
+    return AddConstant(destination, source, count, constant);
+}
+VectorStatus NVectorAddConstantDoubleInPlace(double* data, int count, double constant) {
+    return AddConstant(data, data, count, constant);
+}
+
+VectorStatus NVectorMultiplyConstantFloat(float* destination, const float* source, int count,
+                                          float constant) {
+    return MultiplyConstant(destination, source, count, constant);
+}
+VectorStatus NVectorMultiplyConstantFloatInPlace(float* data, int count, float constant) {
+    return MultiplyConstant(data, data, count, constant);
+}
+VectorStatus NVectorMultiplyConstantDoubleInPlace(double* data, int count, double constant) {
+    return MultiplyConstant(data, data, count, constant);
+}
+
+VectorStatus NVectorAddFloat(float* destination, const float* a, const float* b, int count) {
     return ComputeEach(destination, count, std::plus(), a, b);
 }
-VectorStatus NVectorAddFloatInPlace(const float* source, float* data, int count) {
-    return NVectorAddFloat(data, source, data, count);
+VectorStatus NVectorAddFloatInPlace(float* data, const float* source, int count) {
+    return NVectorAddFloat(data, data, source, count);
 }
 
-VectorStatus NVectorSubtractFloat(const float* a, const float* b, float* destination, int count) {
-    return ComputeEach(destination, count, std::minus(), b, a);
+VectorStatus NVectorSubtractFloat(float* destination, const float* a, const float* b, int count) {
+    return ComputeEach(destination, count, std::minus(), a, b);
 }
-VectorStatus NVectorSubtractFloatInPlace(const float* source, float* data, int count) {
-    return NVectorSubtractFloat(source, data, data, count);
+VectorStatus NVectorSubtractFloatInPlace(float* data, const float* source, int count) {
+    return NVectorSubtractFloat(data, data, source, count);
 }
 
-VectorStatus NVectorAddProductFloat(const float* a, const float* b, float* destination, int count) {
+VectorStatus NVectorAddProductFloat(float* destination, const float* a, const float* b, int count) {
     if (const VectorStatus wrong = CheckArguments(count, a, b, destination)) return wrong;
     RunLoop([=] {
         for (int i = 0; i < count; ++i)
@@ -95,17 +95,17 @@ VectorStatus NVectorAddProductFloat(const float* a, const float* b, float* desti
     return VectorSuccess;
 }
 
-VectorStatus NVectorAbsFloat(const float* source, float* destination, int count) {
-    return NVectorAbs(source, destination, count);
+VectorStatus NVectorAbsFloat(float* destination, const float* source, int count) {
+    return NVectorAbs(destination, source, count);
 }
 VectorStatus NVectorAbsFloatInPlace(float* data, int count) { return NVectorAbs(data, data, count); }
 
-VectorStatus NVectorSquareFloat(const float* source, float* destination, int count) {
-    return NVectorSquare(source, destination, count);
+VectorStatus NVectorSquareFloat(float* destination, const float* source, int count) {
+    return NVectorSquare(destination, source, count);
 }
 VectorStatus NVectorSquareFloatInPlace(float* data, int count) { return NVectorSquare(data, data, count); }
 
-VectorStatus NVectorReverseFloat(const float* source, float* destination, int count) {
-    return NVectorReverse(source, destination, count);
+VectorStatus NVectorReverseFloat(float* destination, const float* source, int count) {
+    return NVectorReverse(destination, source, count);
 }
 VectorStatus NVectorReverseFloatInPlace(float* data, int count) { return NVectorReverseInPlace(data, count); }

@@ -10,14 +10,14 @@ static const NComplex<float>* AsComplex(const float* pairs) {
 }
 static NComplex<float>* AsComplex(float* pairs) { return reinterpret_cast<NComplex<float>*>(pairs); }
 
-VectorStatus NVectorMultiplyComplex(const float* a, const float* b, float* destination, int count) {
+VectorStatus NVectorMultiplyComplex(float* destination, const float* a, const float* b, int count) {
     return ComputeEach(
         AsComplex(destination), count, [](NComplex<float> x, NComplex<float> y) { return x * y; },
         AsComplex(a), AsComplex(b));
 }
 
 /** Tells how many it wrote: as many as fill whole registers. */
-template <int Lanes> static int WriteMagnitudes(const float* source, float* destination, int count) {
+template <int Lanes> static int WriteMagnitudes(float* destination, const float* source, int count) {
     int i = 0;
     for (; i + Lanes <= count; i += Lanes) {
         const auto [re, im] = ReadPairs<Lanes>(source + 2 * i);
@@ -26,13 +26,13 @@ template <int Lanes> static int WriteMagnitudes(const float* source, float* dest
     return i;
 }
 
-VectorStatus NVectorMagnitudeComplex(const float* source, float* destination, int count) {
+VectorStatus NVectorMagnitudeComplex(float* destination, const float* source, int count) {
     if (VectorLevel == NVectorLevel::SSE2)
-        return NVectorMagnitude<double>(destination, count, AsComplex(source));
+        return NVectorMagnitude<double>(destination, AsComplex(source), count);
     if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
     const int done = RunWithLanes(
-        RegisterLanes(), [=]<int Lanes> { return WriteMagnitudes<Lanes>(source, destination, count); });
-    NVectorMagnitude<float>(destination + done, count - done, AsComplex(source) + done);
+        RegisterLanes(), [=]<int Lanes> { return WriteMagnitudes<Lanes>(destination, source, count); });
+    NVectorMagnitude<float>(destination + done, AsComplex(source) + done, count - done);
     return VectorSuccess;
 }
 
@@ -75,10 +75,10 @@ static VectorStatus ComputePhases(float* destination, int count, const Parts*...
     return status;
 }
 
-VectorStatus NVectorPhaseComplex(const float* source, float* destination, int count) {
+VectorStatus NVectorPhaseComplex(float* destination, const float* source, int count) {
     return ComputePhases(destination, count, AsComplex(source));
 }
 
-VectorStatus NVectorPhaseSplitFloat(const float* re, const float* im, float* destination, int count) {
+VectorStatus NVectorPhaseSplitFloat(float* destination, const float* re, const float* im, int count) {
     return ComputePhases(destination, count, re, im);
 }

@@ -6,8 +6,8 @@
 #include "vector/ScaledInteger.h"
 #include "vector/VectorLoop.h"
 
-VectorStatus NVectorConvertInt16ToFloat(const std::int16_t* source, float* destination, int count);
-VectorStatus NVectorConvertInt32ToFloat(const std::int32_t* source, float* destination, int count);
+VectorStatus NVectorConvertInt16ToFloat(float* destination, const std::int16_t* source, int count);
+VectorStatus NVectorConvertInt32ToFloat(float* destination, const std::int32_t* source, int count);
 
 /** IEEE 754 binary16 */
 using NHalf = _Float16;
@@ -28,7 +28,7 @@ template <> inline NHalf RoundTo(double value, NRounding rounding) {
 
 /** Each element times 2^-scale, rounded and kept in range where the other type needs it. */
 template <class From, class To>
-VectorStatus NVectorConvert(const From* source, To* destination, int count,
+VectorStatus NVectorConvert(To* destination, const From* source, int count,
                             NRounding rounding = NRounding::ToNearest, int scale = 0) {
     const double multiplier = ScaleMultiplier(scale);
     return ComputeEach(

@@ -14,31 +14,31 @@ VectorStatus NVectorLimitAboveDoubleInPlace(double* data, int count, double leve
 
 // The same for elements of any type. A NaN becomes the level.
 
-template <class T> VectorStatus NVectorLimitBelow(const T* source, T* destination, int count, T level) {
+template <class T> VectorStatus NVectorLimitBelow(T* destination, const T* source, int count, T level) {
     return ComputeEach(
         destination, count, [=](T x) { return x > level ? x : level; }, source);
 }
 
-template <class T> VectorStatus NVectorLimitAbove(const T* source, T* destination, int count, T level) {
+template <class T> VectorStatus NVectorLimitAbove(T* destination, const T* source, int count, T level) {
     return ComputeEach(
         destination, count, [=](T x) { return x < level ? x : level; }, source);
 }
 
 /** Puts the value in the place of what lies below the level, NaNs too. */
 template <class T>
-VectorStatus NVectorReplaceBelow(const T* source, T* destination, int count, T level, T value) {
+VectorStatus NVectorReplaceBelow(T* destination, const T* source, int count, T level, T value) {
     return ComputeEach(
         destination, count, [=](T x) { return level <= x ? x : value; }, source);
 }
 
 template <class T>
-VectorStatus NVectorReplaceAbove(const T* source, T* destination, int count, T level, T value) {
+VectorStatus NVectorReplaceAbove(T* destination, const T* source, int count, T level, T value) {
     return ComputeEach(
         destination, count, [=](T x) { return x > level ? value : x; }, source);
 }
 
 template <class T>
-VectorStatus NVectorReplaceOutside(const T* source, T* destination, int count, T lowLevel, T lowValue,
+VectorStatus NVectorReplaceOutside(T* destination, const T* source, int count, T lowLevel, T lowValue,
                                    T highLevel, T highValue) {
     return ComputeEach(
         destination, count,
@@ -51,7 +51,7 @@ VectorStatus NVectorReplaceOutside(const T* source, T* destination, int count, T
 
 /** Keeps elements between -level and level. */
 template <class T>
-VectorStatus NVectorLimitMagnitudeAbove(const T* source, T* destination, int count, T level) {
+VectorStatus NVectorLimitMagnitudeAbove(T* destination, const T* source, int count, T level) {
     const T lowest = -level;
     return ComputeEach(
         destination, count, [=](T x) { return std::max(lowest, std::min(level, x)); }, source);
@@ -59,7 +59,7 @@ VectorStatus NVectorLimitMagnitudeAbove(const T* source, T* destination, int cou
 
 /** Moves elements between -level and level away from 0 to the nearer of the two. */
 template <class T>
-VectorStatus NVectorLimitMagnitudeBelow(const T* source, T* destination, int count, T level) {
+VectorStatus NVectorLimitMagnitudeBelow(T* destination, const T* source, int count, T level) {
     const T highestNegative = -level;
     return ComputeEach(
         destination, count,
@@ -77,7 +77,7 @@ template <class T> double SquaredMagnitude(NComplex<T> z) {
 }
 
 template <class T>
-VectorStatus NVectorReplaceBelow(const NComplex<T>* source, NComplex<T>* destination, int count, T level,
+VectorStatus NVectorReplaceBelow(NComplex<T>* destination, const NComplex<T>* source, int count, T level,
                                  NComplex<T> value) {
     const double limit = static_cast<double>(level) * level;
     return ComputeEach(
@@ -85,7 +85,7 @@ VectorStatus NVectorReplaceBelow(const NComplex<T>* source, NComplex<T>* destina
 }
 
 template <class T>
-VectorStatus NVectorReplaceAbove(const NComplex<T>* source, NComplex<T>* destination, int count, T level,
+VectorStatus NVectorReplaceAbove(NComplex<T>* destination, const NComplex<T>* source, int count, T level,
                                  NComplex<T> value) {
     const double limit = static_cast<double>(level) * level;
     return ComputeEach(
@@ -106,7 +106,7 @@ template <class T> NComplex<T> ScaleParts(NComplex<T> z, double factor, double b
 
 /** Scales longer numbers down to the level. */
 template <class T>
-VectorStatus NVectorLimitMagnitudeAbove(const NComplex<T>* source, NComplex<T>* destination, int count,
+VectorStatus NVectorLimitMagnitudeAbove(NComplex<T>* destination, const NComplex<T>* source, int count,
                                         T level) {
     const double limit = static_cast<double>(level) * level;
     return ComputeEach(
@@ -120,7 +120,7 @@ VectorStatus NVectorLimitMagnitudeAbove(const NComplex<T>* source, NComplex<T>* 
 
 /** Scales shorter numbers up to the level; 0 becomes the level itself. */
 template <class T>
-VectorStatus NVectorLimitMagnitudeBelow(const NComplex<T>* source, NComplex<T>* destination, int count,
+VectorStatus NVectorLimitMagnitudeBelow(NComplex<T>* destination, const NComplex<T>* source, int count,
                                         T level) {
     const double limit = static_cast<double>(level) * level;
     return ComputeEach(

@@ -17,7 +17,7 @@ static NFloatBlock Load(const float* source, int count) {
     return block;
 }
 
-static void Store(const NFloatBlock& block, float* destination, int count) {
+static void Store(float* destination, const NFloatBlock& block, int count) {
     std::memcpy(destination, block.data(), count * sizeof(float));
 }
 
@@ -46,7 +46,7 @@ template <class Replace> static VectorStatus Correct(const NFloatBlock& results,
 }
 
 /** Answers whether a number was negative. */
-template <int Lanes> static bool WriteSquareRoots(const float* source, float* destination, int count) {
+template <int Lanes> static bool WriteSquareRoots(float* destination, const float* source, int count) {
     decltype(Floats<Lanes>() < 0) areNegative = {};
     const auto writeRoots = [&](const float* from, float* to) {
         const auto numbers = Read<Lanes>(from);
@@ -68,11 +68,11 @@ template <int Lanes> static bool WriteSquareRoots(const float* source, float* de
     return isNegative;
 }
 
-VectorStatus NVectorSqrtFloat(const float* source, float* destination, int count) {
+VectorStatus NVectorSqrtFloat(float* destination, const float* source, int count) {
     if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
     const NFloatEnvironment environment;
     const bool isNegative = RunWithLanes(
-        RegisterLanes(), [=]<int Lanes> { return WriteSquareRoots<Lanes>(source, destination, count); });
+        RegisterLanes(), [=]<int Lanes> { return WriteSquareRoots<Lanes>(destination, source, count); });
     return isNegative ? VectorOutsideDomain : VectorSuccess;
 }
 
@@ -91,7 +91,7 @@ static Number SpecialLogarithm(Number number, Number ofNegative, VectorStatus& s
 }
 
 template <class Base>
-static VectorStatus WriteLogarithms(const float* source, float* destination, int count, const Base& base,
+static VectorStatus WriteLogarithms(float* destination, const float* source, int count, const Base& base,
                                     std::uint32_t ofNegative) {
     if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
     return InBlocks(count, [&](int start, int size) {
@@ -100,34 +100,34 @@ static VectorStatus WriteLogarithms(const float* source, float* destination, int
         const VectorStatus status = Correct(logarithms, size, [&](int i, VectorStatus& warning) {
             logarithms[i] = SpecialLogarithm(numbers[i], std::bit_cast<float>(ofNegative), warning);
         });
-        Store(logarithms, destination + start, size);
+        Store(destination + start, logarithms, size);
         return status;
     });
 }
 
-VectorStatus NVectorLnFloat(const float* source, float* destination, int count) {
-    return WriteLogarithms(source, destination, count, std::numbers::ln2, 0x7FFC0000);
+VectorStatus NVectorLnFloat(float* destination, const float* source, int count) {
+    return WriteLogarithms(destination, source, count, std::numbers::ln2, 0x7FFC0000);
 }
 
-VectorStatus NVectorLog10Float(const float* source, float* destination, int count) {
-    return WriteLogarithms(source, destination, count, std::numbers::ln2 / std::numbers::ln10, 0xFFC00000);
+VectorStatus NVectorLog10Float(float* destination, const float* source, int count) {
+    return WriteLogarithms(destination, source, count, std::numbers::ln2 / std::numbers::ln10, 0xFFC00000);
 }
 
-VectorStatus NVectorLnFloatFast(const float* source, float* destination, int count) {
+VectorStatus NVectorLnFloatFast(float* destination, const float* source, int count) {
     constexpr NRoughLogarithm natural = {0.999962032f,  -0.499366522f, 0.336541474f,
                                          -0.272591919f, 0.17787075f,   0.693147182f};
-    if (VectorLevel == NVectorLevel::SSE2) return NVectorLnFloat(source, destination, count);
-    return WriteLogarithms(source, destination, count, natural, 0xFFC00000);
+    if (VectorLevel == NVectorLevel::SSE2) return NVectorLnFloat(destination, source, count);
+    return WriteLogarithms(destination, source, count, natural, 0xFFC00000);
 }
 
-VectorStatus NVectorLog10FloatFast(const float* source, float* destination, int count) {
+VectorStatus NVectorLog10FloatFast(float* destination, const float* source, int count) {
     constexpr NRoughLogarithm decimal = {0.434277982f,  -0.216872126f, 0.146158114f,
                                          -0.118385173f, 0.0772482902f, 0.30103001f};
-    if (VectorLevel == NVectorLevel::SSE2) return NVectorLog10Float(source, destination, count);
-    return WriteLogarithms(source, destination, count, decimal, 0xFFC00000);
+    if (VectorLevel == NVectorLevel::SSE2) return NVectorLog10Float(destination, source, count);
+    return WriteLogarithms(destination, source, count, decimal, 0xFFC00000);
 }
 
-VectorStatus NVectorLnDouble(const double* source, double* destination, int count) {
+VectorStatus NVectorLnDouble(double* destination, const double* source, int count) {
     if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
     const NFloatEnvironment environment;
     VectorStatus status = VectorSuccess;
@@ -151,35 +151,35 @@ static float SpecialPower(float base, float exponent, VectorStatus& status) {
     return static_cast<float>(power);
 }
 
-static VectorStatus WritePowers(const NFloatBlock& bases, const NFloatBlock& exponents, float* destination,
+static VectorStatus WritePowers(float* destination, const NFloatBlock& bases, const NFloatBlock& exponents,
                                 int count) {
     NFloatBlock powers = RunLoop([&] { return Powers(bases, exponents, count); });
     const VectorStatus status = Correct(powers, count, [&](int i, VectorStatus& warning) {
         powers[i] = SpecialPower(bases[i], exponents[i], warning);
     });
-    Store(powers, destination, count);
+    Store(destination, powers, count);
     return status;
 }
 
-VectorStatus NVectorPowFloat(const float* bases, const float* exponents, float* destination, int count) {
+VectorStatus NVectorPowFloat(float* destination, const float* bases, const float* exponents, int count) {
     if (const VectorStatus wrong = CheckArguments(count, destination, exponents, bases)) return wrong;
     return InBlocks(count, [=](int start, int size) {
-        return WritePowers(Load(bases + start, size), Load(exponents + start, size), destination + start,
+        return WritePowers(destination + start, Load(bases + start, size), Load(exponents + start, size),
                            size);
     });
 }
 
-VectorStatus NVectorPowConstantFloat(const float* bases, float exponent, float* destination, int count) {
+VectorStatus NVectorPowConstantFloat(float* destination, const float* bases, int count, float exponent) {
     if (const VectorStatus wrong = CheckArguments(count, destination, bases)) return wrong;
     NFloatBlock exponents;
     exponents.fill(exponent);
     return InBlocks(count, [&](int start, int size) {
-        return WritePowers(Load(bases + start, size), exponents, destination + start, size);
+        return WritePowers(destination + start, Load(bases + start, size), exponents, size);
     });
 }
 
 template <class Circle>
-static VectorStatus WriteSinesAndCosines(const float* source, float* sines, float* cosines, int count) {
+static VectorStatus WriteSinesAndCosines(float* sines, float* cosines, const float* source, int count) {
     if (const VectorStatus wrong = CheckArguments(count, cosines, sines, source)) return wrong;
     return InBlocks(count, [=](int start, int size) {
         const NFloatBlock angles = Load(source + start, size);
@@ -190,17 +190,17 @@ static VectorStatus WriteSinesAndCosines(const float* source, float* sines, floa
             results.cosines[i] = static_cast<float>(std::cos(angle));
             if (std::isinf(angle)) warning = VectorOutsideDomain;
         });
-        Store(results.sines, sines + start, size);
-        Store(results.cosines, cosines + start, size);
+        Store(sines + start, results.sines, size);
+        Store(cosines + start, results.cosines, size);
         return status;
     });
 }
 
-VectorStatus NVectorSinCosFloat(const float* angles, float* sines, float* cosines, int count) {
-    return WriteSinesAndCosines<NExactCircle>(angles, sines, cosines, count);
+VectorStatus NVectorSinCosFloat(float* sines, float* cosines, const float* angles, int count) {
+    return WriteSinesAndCosines<NExactCircle>(sines, cosines, angles, count);
 }
 
-VectorStatus NVectorSinCosFloatFast(const float* angles, float* sines, float* cosines, int count) {
-    if (VectorLevel == NVectorLevel::SSE2) return NVectorSinCosFloat(angles, sines, cosines, count);
-    return WriteSinesAndCosines<NRoughCircle>(angles, sines, cosines, count);
+VectorStatus NVectorSinCosFloatFast(float* sines, float* cosines, const float* angles, int count) {
+    if (VectorLevel == NVectorLevel::SSE2) return NVectorSinCosFloat(sines, cosines, angles, count);
+    return WriteSinesAndCosines<NRoughCircle>(sines, cosines, angles, count);
 }

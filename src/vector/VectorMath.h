@@ -7,19 +7,19 @@
 // the float modes of the host. A destination may be the source. A number without a result becomes an infinity
 // or NaN; the status names the last one.
 
-VectorStatus NVectorSqrtFloat(const float* source, float* destination, int count);
-VectorStatus NVectorLnFloat(const float* source, float* destination, int count);
-VectorStatus NVectorLnDouble(const double* source, double* destination, int count);
-VectorStatus NVectorLog10Float(const float* source, float* destination, int count);
-VectorStatus NVectorPowFloat(const float* bases, const float* exponents, float* destination, int count);
-VectorStatus NVectorPowConstantFloat(const float* bases, float exponent, float* destination, int count);
-VectorStatus NVectorSinCosFloat(const float* angles, float* sines, float* cosines, int count);
+VectorStatus NVectorSqrtFloat(float* destination, const float* source, int count);
+VectorStatus NVectorLnFloat(float* destination, const float* source, int count);
+VectorStatus NVectorLnDouble(double* destination, const double* source, int count);
+VectorStatus NVectorLog10Float(float* destination, const float* source, int count);
+VectorStatus NVectorPowFloat(float* destination, const float* bases, const float* exponents, int count);
+VectorStatus NVectorPowConstantFloat(float* destination, const float* bases, int count, float exponent);
+VectorStatus NVectorSinCosFloat(float* sines, float* cosines, const float* angles, int count);
 
 // The same in less time, with errors up to 0.00006 of a natural logarithm and 0.000014 in the others.
 
-VectorStatus NVectorLnFloatFast(const float* source, float* destination, int count);
-VectorStatus NVectorLog10FloatFast(const float* source, float* destination, int count);
-VectorStatus NVectorSinCosFloatFast(const float* angles, float* sines, float* cosines, int count);
+VectorStatus NVectorLnFloatFast(float* destination, const float* source, int count);
+VectorStatus NVectorLog10FloatFast(float* destination, const float* source, int count);
+VectorStatus NVectorSinCosFloatFast(float* sines, float* cosines, const float* angles, int count);
 
 // These know no quicker way.
 

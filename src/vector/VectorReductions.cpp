@@ -1,22 +1,22 @@
 #include "vector/VectorReductions.h"
 
-VectorStatus NVectorMaxFloat(const float* source, int count, float* maximum) {
-    return NVectorExtreme<std::greater<>>(source, count, maximum);
+VectorStatus NVectorMaxFloat(float* maximum, const float* source, int count) {
+    return NVectorExtreme<std::greater<>>(maximum, nullptr, source, count);
 }
-VectorStatus NVectorMaxDouble(const double* source, int count, double* maximum) {
-    return NVectorExtreme<std::greater<>>(source, count, maximum);
+VectorStatus NVectorMaxDouble(double* maximum, const double* source, int count) {
+    return NVectorExtreme<std::greater<>>(maximum, nullptr, source, count);
 }
-VectorStatus NVectorMinFloat(const float* source, int count, float* minimum) {
-    return NVectorExtreme<std::less<>>(source, count, minimum);
+VectorStatus NVectorMinFloat(float* minimum, const float* source, int count) {
+    return NVectorExtreme<std::less<>>(minimum, nullptr, source, count);
 }
-VectorStatus NVectorMinMaxFloat(const float* source, int count, float* minimum, float* maximum) {
-    return NVectorMinMax(source, count, minimum, maximum);
+VectorStatus NVectorMinMaxFloat(float* minimum, float* maximum, const float* source, int count) {
+    return NVectorMinMax(minimum, maximum, source, count);
 }
-VectorStatus NVectorMaxIndexFloat(const float* source, int count, float* maximum, int* index) {
-    return NVectorExtreme<std::greater<>>(source, count, maximum, index);
+VectorStatus NVectorMaxIndexFloat(float* maximum, int* index, const float* source, int count) {
+    return NVectorExtreme<std::greater<>>(maximum, index, source, count);
 }
-VectorStatus NVectorMinIndexFloat(const float* source, int count, float* minimum, int* index) {
-    return NVectorExtreme<std::less<>>(source, count, minimum, index);
+VectorStatus NVectorMinIndexFloat(float* minimum, int* index, const float* source, int count) {
+    return NVectorExtreme<std::less<>>(minimum, index, source, count);
 }
 
 static float DotProductInEights(const float* a, const float* b, int count) {
@@ -45,7 +45,7 @@ static float DotProductInSixteens(const float* a, const float* b, int count) {
     });
 }
 
-VectorStatus NVectorDotProductFloat(const float* a, const float* b, int count, float* result) {
+VectorStatus NVectorDotProductFloat(float* result, const float* a, const float* b, int count) {
     if (const VectorStatus wrong = CheckArguments(count, a, b, result)) return wrong;
     *result = VectorLevel == NVectorLevel::SSE2 ? DotProductInEights(a, b, count)
                                                 : DotProductInSixteens(a, b, count);

@@ -8,16 +8,16 @@
 // Arrays may begin at any byte. A NaN is neither the largest nor the smallest element unless it is the first:
 // then it is both.
 
-VectorStatus NVectorMaxFloat(const float* source, int count, float* maximum);
-VectorStatus NVectorMaxDouble(const double* source, int count, double* maximum);
-VectorStatus NVectorMinFloat(const float* source, int count, float* minimum);
-VectorStatus NVectorMinMaxFloat(const float* source, int count, float* minimum, float* maximum);
+VectorStatus NVectorMaxFloat(float* maximum, const float* source, int count);
+VectorStatus NVectorMaxDouble(double* maximum, const double* source, int count);
+VectorStatus NVectorMinFloat(float* minimum, const float* source, int count);
+VectorStatus NVectorMinMaxFloat(float* minimum, float* maximum, const float* source, int count);
 
 /** Also tells where the value stands first, unless the index is null. */
-VectorStatus NVectorMaxIndexFloat(const float* source, int count, float* maximum, int* index);
-VectorStatus NVectorMinIndexFloat(const float* source, int count, float* minimum, int* index);
+VectorStatus NVectorMaxIndexFloat(float* maximum, int* index, const float* source, int count);
+VectorStatus NVectorMinIndexFloat(float* minimum, int* index, const float* source, int count);
 
-VectorStatus NVectorDotProductFloat(const float* a, const float* b, int count, float* result);
+VectorStatus NVectorDotProductFloat(float* result, const float* a, const float* b, int count);
 
 // The same for elements of any type.
 
@@ -45,7 +45,7 @@ template <class T> int FindFirst(const T* source, int count, T value) {
 
 /** `Beats` is std::greater<> for the largest element, std::less<> for the smallest. */
 template <class Beats, class T>
-VectorStatus NVectorExtreme(const T* source, int count, T* extreme, int* index = nullptr) {
+VectorStatus NVectorExtreme(T* extreme, int* index, const T* source, int count) {
     if (const VectorStatus wrong = CheckArguments(count, source, extreme)) return wrong;
     *extreme = FindExtreme<Beats>(source, count);
     const bool isNaN = *extreme != *extreme;
@@ -53,7 +53,7 @@ VectorStatus NVectorExtreme(const T* source, int count, T* extreme, int* index =
     return VectorSuccess;
 }
 
-template <class T> VectorStatus NVectorMinMax(const T* source, int count, T* minimum, T* maximum) {
+template <class T> VectorStatus NVectorMinMax(T* minimum, T* maximum, const T* source, int count) {
     if (const VectorStatus wrong = CheckArguments(count, source, minimum, maximum)) return wrong;
     *minimum = FindExtreme<std::less<>>(source, count);
     *maximum = FindExtreme<std::greater<>>(source, count);
@@ -66,7 +66,7 @@ template <class Part, class T> NComplex<Part> MadeOf(NComplex<T> z) { return NCo
 
 /** Multiplies and adds in numbers of type `Part`, or in complex numbers made of it. */
 template <class Part, class A, class B, class Result>
-VectorStatus NVectorDotProduct(const A* a, const B* b, int count, Result* result) {
+VectorStatus NVectorDotProduct(Result* result, const A* a, const B* b, int count) {
     if (const VectorStatus wrong = CheckArguments(count, a, b, result)) return wrong;
     *result = {};
     for (int i = 0; i < count; ++i)

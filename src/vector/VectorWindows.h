@@ -17,7 +17,7 @@ inline double BlackmanShape(double x, double alpha = -0.16) {
 
 /** Multiplies at least 3 elements, floats or complex ones, by a window. The destination may be the source. */
 template <class Element, class Shape>
-VectorStatus NVectorWindow(const Element* source, Element* destination, int count, Shape shape) {
+VectorStatus NVectorWindow(Element* destination, const Element* source, int count, Shape shape) {
     if (const VectorStatus wrong = CheckArguments(count < 3 ? 0 : count, destination, source)) return wrong;
     const int last = count - 1;
     for (int i = 1; i < last; ++i) {

@@ -11,11 +11,11 @@
 template <class T> struct ElementwiseOperation {
     const char* name;
     T result;  // of a = -3, b = 5 and a destination of -7
-    VectorStatus (*run)(const T* a, const T* b, T* destination, int count);
+    VectorStatus (*run)(T* destination, const T* a, const T* b, int count);
 };
 
 template <class T> T RunAlone(const ElementwiseOperation<T>& operation, T a, T b, T destination) {
-    EXPECT_EQ(operation.run(&a, &b, &destination, 1), VectorSuccess);
+    EXPECT_EQ(operation.run(&destination, &a, &b, 1), VectorSuccess);
     return destination;
 }
 
@@ -36,7 +36,7 @@ template <class T> void ExpectSameEverywhere(const ElementwiseOperation<T>& oper
             };
             FramedArray<T> x(offset, first(a)), y(15 - offset, first(b)),
                 destination(offset * 7 % 16, first(before));
-            ASSERT_EQ(operation.run(x.Data(), y.Data(), destination.Data(), count), VectorSuccess);
+            ASSERT_EQ(operation.run(destination.Data(), x.Data(), y.Data(), count), VectorSuccess);
             ASSERT_EQ(destination.Values(), first(after)) << offset << " bytes off, length " << count;
             ASSERT_TRUE(destination.IsFrameWhole()) << offset << " bytes off, length " << count;
         }
@@ -45,8 +45,8 @@ template <class T> void ExpectSameEverywhere(const ElementwiseOperation<T>& oper
 template <class T> void ExpectRefusals(const ElementwiseOperation<T>& operation) {
     T a = 1, b = 2, destination = 3;
     EXPECT_EQ(operation.run(nullptr, nullptr, nullptr, 0), VectorNullPointer);
-    EXPECT_EQ(operation.run(&a, &b, &destination, 0), VectorBadLength);
-    EXPECT_EQ(operation.run(&a, &b, &destination, -1), VectorBadLength);
+    EXPECT_EQ(operation.run(&destination, &a, &b, 0), VectorBadLength);
+    EXPECT_EQ(operation.run(&destination, &a, &b, -1), VectorBadLength);
     EXPECT_EQ(destination, 3);
 }
 

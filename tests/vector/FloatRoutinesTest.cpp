@@ -12,16 +12,16 @@ template <auto Routine, class... Arguments> static VectorStatus Run(Arguments...
 }
 
 static const ElementwiseOperation<float> operations[] = {
-    {"*= 2", -14, [](auto, auto, auto data, int n) { return Run<NScaleFloats>(data, n, 2); }},
-    {"between -4 and 6", -4, [](auto, auto, auto data, int n) { return Run<NClampFloats>(data, n, -4, 6); }},
-    {"a * 2", -6, [](auto a, auto, auto to, int n) { return Run<NCopyScaledFloats>(to, a, n, 2); }},
-    {"+= a * 2", -13, [](auto a, auto, auto data, int n) { return Run<NAddScaledFloats>(data, a, n, 2); }},
-    {"a * b", -15, [](auto a, auto b, auto to, int n) { return Run<NMultiplyFloats>(to, a, b, n); }},
+    {"*= 2", -14, [](auto data, auto, auto, int n) { return Run<NScaleFloats>(data, n, 2); }},
+    {"between -4 and 6", -4, [](auto data, auto, auto, int n) { return Run<NClampFloats>(data, n, -4, 6); }},
+    {"a * 2", -6, [](auto to, auto a, auto, int n) { return Run<NCopyScaledFloats>(to, a, n, 2); }},
+    {"+= a * 2", -13, [](auto data, auto a, auto, int n) { return Run<NAddScaledFloats>(data, a, n, 2); }},
+    {"a * b", -15, [](auto to, auto a, auto b, int n) { return Run<NMultiplyFloats>(to, a, b, n); }},
     {"a * b * 2", -30,
-     [](auto a, auto b, auto to, int n) { return Run<NMultiplyScaledFloats>(to, a, b, n, 2); }},
+     [](auto to, auto a, auto b, int n) { return Run<NMultiplyScaledFloats>(to, a, b, n, 2); }},
     {"+= a * b * 2", -37,
-     [](auto a, auto b, auto to, int n) { return Run<NAddScaledProductFloats>(to, a, b, n, 2); }},
-    {"a * 2 + b * 4", 14, [](auto a, auto b, auto to, int n) { return Run<NMixFloats>(to, a, 2, b, 4, n); }},
+     [](auto to, auto a, auto b, int n) { return Run<NAddScaledProductFloats>(to, a, b, n, 2); }},
+    {"a * 2 + b * 4", 14, [](auto to, auto a, auto b, int n) { return Run<NMixFloats>(to, a, b, n, 2, 4); }},
 };
 
 TEST(FloatRoutines, TreatEachElementAlone) {
@@ -102,12 +102,12 @@ TEST(PolynomialRamps, FollowTheirPolynomials) {
     const double c[] = {2, 3, 5, 7, 11}, root[] = {1, 4, 3, 0.5};
     double doubles[2];
     float floats[2];
-    NQuadraticRamp(c, doubles, 1, 2, 2);
+    NQuadraticRamp(doubles, 2, 1, 2, c);
     EXPECT_THAT(doubles, ElementsAre(10, 32));
-    NCubicRamp(c, floats, 1, 2, 2);
+    NCubicRamp(floats, 2, 1, 2, c);
     EXPECT_THAT(floats, ElementsAre(17, 103));
-    NQuarticRamp(c, doubles, 1, 2, 2);
+    NQuarticRamp(doubles, 2, 1, 2, c);
     EXPECT_THAT(doubles, ElementsAre(28, 320));
-    NSqrtQuadraticRamp(c, root, floats, 4, -8, 2);
+    NSqrtQuadraticRamp(floats, 2, 4, -8, c, root);
     EXPECT_THAT(floats, ElementsAre(32, 10));
 }

@@ -6,7 +6,7 @@
 
 template <class T> static int Square(T x, int scale) {
     T result;
-    EXPECT_EQ(NVectorSquareScaled<T>(&x, &result, 1, scale), VectorSuccess);
+    EXPECT_EQ(NVectorSquareScaled<T>(&result, &x, 1, scale), VectorSuccess);
     return result;
 }
 
@@ -33,8 +33,8 @@ TEST(IntegerArrays, SquaresAreRoundedAndStayInRange) {
 template <class T> static int Length(T re, T im, int scale) {
     const NComplex<T> z = {re, im};
     T together, apart;
-    EXPECT_EQ(NVectorMagnitudeScaled(&together, 1, scale, &z), VectorSuccess);
-    EXPECT_EQ(NVectorMagnitudeScaled(&apart, 1, scale, &re, &im), VectorSuccess);
+    EXPECT_EQ(NVectorMagnitudeScaled(&together, &z, 1, scale), VectorSuccess);
+    EXPECT_EQ(NVectorMagnitudeScaled(&apart, &re, &im, 1, scale), VectorSuccess);
     EXPECT_EQ(together, apart);
     return together;
 }
@@ -53,6 +53,6 @@ TEST(IntegerArrays, DotProductsAreRoundedAndStayInRange) {
     const std::int16_t a[] = {3, 4};
     const NComplex<std::int32_t> b[] = {{1, INT32_MAX}, {1, INT32_MAX}};
     NComplex<std::int32_t> result;
-    EXPECT_EQ(NVectorDotProductScaled<std::int32_t>(a, b, 2, &result, 0.5), VectorSuccess);
+    EXPECT_EQ(NVectorDotProductScaled<std::int32_t>(&result, a, b, 2, 0.5), VectorSuccess);
     EXPECT_EQ(result, (NComplex<std::int32_t>{4, INT32_MAX}));
 }

@@ -69,7 +69,7 @@ TEST(NBiquadFilter, FollowsTheRecurrenceWhateverTheCallsAreLong) {
                 std::vector<float> output(noise.size()), samples = noise;
                 for (int start = 0; start < 5000; start += length) {
                     const int count = std::min(length, 5000 - start);
-                    apart.Process(noise.data() + start, output.data() + start, count);
+                    apart.Process(output.data() + start, noise.data() + start, count);
                     inPlace.Process(samples.data() + start, samples.data() + start, count);
                 }
                 ASSERT_THAT(output, Pointwise(FloatNear(0x1p-23f), expected)) << length;

@@ -84,8 +84,8 @@ TEST(NIIRFilter, RoundsToIntegersWithinTheirRange) {
     for (const auto& [output, scale, int16, int32] : cases) {
         std::int16_t narrow;
         std::int32_t wide;
-        filter.Process(&output, &narrow, 1, scale);
-        filter.Process(&output, &wide, 1, scale);
+        filter.Process(&narrow, &output, 1, scale);
+        filter.Process(&wide, &output, 1, scale);
         EXPECT_EQ(narrow, int16) << output;
         EXPECT_EQ(wide, int32) << output;
     }

@@ -21,9 +21,9 @@ TEST(PixelBlocks, ChangeTheirOwnPixelsOnly) {
     for (const int direction : {1, -1}) {
         std::vector<std::uint32_t> filled(bitmapWidth * bitmapHeight, 0x11223344), copied = filled;
         const int start = 3 * bitmapWidth + 2;
-        EXPECT_EQ(NVectorSetPixelBlock(&colour, &filled[start], direction * step, {width, height}),
+        EXPECT_EQ(NVectorSetPixelBlock(&filled[start], direction * step, {width, height}, &colour),
                   VectorSuccess);
-        EXPECT_EQ(NVectorCopyPixelBlock(colours.data(), 4 * width, &copied[start], direction * step,
+        EXPECT_EQ(NVectorCopyPixelBlock(&copied[start], direction * step, colours.data(), 4 * width,
                                         {width, height}),
                   VectorSuccess);
         EXPECT_EQ(filled, BitmapWithBlock(direction == 1 ? 3 : 1));
@@ -33,10 +33,10 @@ TEST(PixelBlocks, ChangeTheirOwnPixelsOnly) {
 
 TEST(PixelBlocks, RefuseWithoutWriting) {
     std::uint32_t pixel = 1, colour = 2;
-    EXPECT_EQ(NVectorSetPixelBlock(nullptr, &pixel, 4, {0, 0}), VectorNullPointer);
-    EXPECT_EQ(NVectorCopyPixelBlock(&colour, 4, nullptr, 4, {0, 0}), VectorNullPointer);
-    EXPECT_EQ(NVectorSetPixelBlock(&colour, &pixel, 4, {0, 1}), VectorBadLength);
-    EXPECT_EQ(NVectorCopyPixelBlock(&colour, 4, &pixel, 4, {1, 0}), VectorBadLength);
+    EXPECT_EQ(NVectorSetPixelBlock(&pixel, 4, {0, 0}, nullptr), VectorNullPointer);
+    EXPECT_EQ(NVectorCopyPixelBlock(nullptr, 4, &colour, 4, {0, 0}), VectorNullPointer);
+    EXPECT_EQ(NVectorSetPixelBlock(&pixel, 4, {0, 1}, &colour), VectorBadLength);
+    EXPECT_EQ(NVectorCopyPixelBlock(&pixel, 4, &colour, 4, {1, 0}), VectorBadLength);
     EXPECT_EQ(pixel, 1);
 }
 
@@ -46,8 +46,8 @@ TEST(PixelRows, ChangeSelectedPixelsOnly) {
     const std::vector<std::uint8_t> mask = {0, 1, 255, 0, 0, 4, 0};
     const std::vector<Pixel> values(7, value), expected = {old, value, value, old, old, value, old};
     std::vector<Pixel> filled(7, old), copied(7, old);
-    NVectorSetRowMasked(value, filled.data(), 7, mask.data());
-    NVectorCopyRowMasked(values.data(), copied.data(), 7, mask.data());
+    NVectorSetRowMasked(filled.data(), mask.data(), 7, value);
+    NVectorCopyRowMasked(copied.data(), values.data(), mask.data(), 7);
     EXPECT_EQ(filled, expected);
     EXPECT_EQ(copied, expected);
 }
@@ -56,12 +56,12 @@ TEST(PixelRows, CopyChannels) {
     using Pixel = std::array<std::uint8_t, 4>;
     std::vector<Pixel> row(2, Pixel{1, 2, 3, 4});
     const std::vector<Pixel> colours(2, Pixel{5, 6, 7, 8});
-    NVectorCopyRowFirstThree(colours.data(), row.data(), 2);
+    NVectorCopyRowFirstThree(row.data(), colours.data(), 2);
     EXPECT_EQ(row, (std::vector<Pixel>(2, {5, 6, 7, 4})));
 
     std::uint8_t alpha[] = {20, 30};
-    NVectorInsertChannelRow(alpha, &row[0][3], 2);
+    NVectorInsertChannelRow(&row[0][3], alpha, 2);
     EXPECT_EQ(row, (std::vector<Pixel>{{5, 6, 7, 20}, {5, 6, 7, 30}}));
-    NVectorExtractChannelRow(&row[0][1], alpha, 2);
+    NVectorExtractChannelRow(alpha, &row[0][1], 2);
     EXPECT_EQ(alpha[0] + alpha[1], 12);
 }

@@ -8,40 +8,40 @@
 #include "vector/VectorArrays.h"
 
 static const ElementwiseOperation<float> floatOperations[] = {
-    {"zero", 0, [](auto, auto, auto data, int n) { return NVectorZeroFloat(data, n); }},
-    {"set", 2.5, [](auto, auto, auto data, int n) { return NVectorSetFloat(2.5, data, n); }},
-    {"copy", -3, [](auto a, auto, auto to, int n) { return NVectorCopyFloat(a, to, n); }},
-    {"move", -3, [](auto a, auto, auto to, int n) { return NVectorMoveFloat(a, to, n); }},
-    {"a + 0.25", -2.75, [](auto a, auto, auto to, int n) { return NVectorAddConstantFloat(a, 0.25, to, n); }},
+    {"zero", 0, [](auto data, auto, auto, int n) { return NVectorZeroFloat(data, n); }},
+    {"set", 2.5, [](auto data, auto, auto, int n) { return NVectorSetFloat(data, n, 2.5); }},
+    {"copy", -3, [](auto to, auto a, auto, int n) { return NVectorCopyFloat(to, a, n); }},
+    {"move", -3, [](auto to, auto a, auto, int n) { return NVectorMoveFloat(to, a, n); }},
+    {"a + 0.25", -2.75, [](auto to, auto a, auto, int n) { return NVectorAddConstantFloat(to, a, n, 0.25); }},
     {"+= 0.25", -6.75,
-     [](auto, auto, auto data, int n) { return NVectorAddConstantFloatInPlace(0.25, data, n); }},
+     [](auto data, auto, auto, int n) { return NVectorAddConstantFloatInPlace(data, n, 0.25); }},
     {"a * 1.5", -4.5,
-     [](auto a, auto, auto to, int n) { return NVectorMultiplyConstantFloat(a, 1.5, to, n); }},
+     [](auto to, auto a, auto, int n) { return NVectorMultiplyConstantFloat(to, a, n, 1.5); }},
     {"*= 1.5", -10.5,
-     [](auto, auto, auto data, int n) { return NVectorMultiplyConstantFloatInPlace(1.5, data, n); }},
-    {"a + b", 2, [](auto a, auto b, auto to, int n) { return NVectorAddFloat(a, b, to, n); }},
-    {"+= a", -10, [](auto a, auto, auto data, int n) { return NVectorAddFloatInPlace(a, data, n); }},
-    {"b - a", 8, [](auto a, auto b, auto to, int n) { return NVectorSubtractFloat(a, b, to, n); }},
-    {"-= a", -4, [](auto a, auto, auto data, int n) { return NVectorSubtractFloatInPlace(a, data, n); }},
-    {"+= a * b", -22, [](auto a, auto b, auto data, int n) { return NVectorAddProductFloat(a, b, data, n); }},
-    {"magnitude", 3, [](auto a, auto, auto to, int n) { return NVectorAbsFloat(a, to, n); }},
-    {"own magnitude", 7, [](auto, auto, auto data, int n) { return NVectorAbsFloatInPlace(data, n); }},
-    {"square", 9, [](auto a, auto, auto to, int n) { return NVectorSquareFloat(a, to, n); }},
-    {"own square", 49, [](auto, auto, auto data, int n) { return NVectorSquareFloatInPlace(data, n); }},
+     [](auto data, auto, auto, int n) { return NVectorMultiplyConstantFloatInPlace(data, n, 1.5); }},
+    {"a + b", 2, [](auto to, auto a, auto b, int n) { return NVectorAddFloat(to, a, b, n); }},
+    {"+= a", -10, [](auto data, auto a, auto, int n) { return NVectorAddFloatInPlace(data, a, n); }},
+    {"a - b", -8, [](auto to, auto a, auto b, int n) { return NVectorSubtractFloat(to, a, b, n); }},
+    {"-= a", -4, [](auto data, auto a, auto, int n) { return NVectorSubtractFloatInPlace(data, a, n); }},
+    {"+= a * b", -22, [](auto data, auto a, auto b, int n) { return NVectorAddProductFloat(data, a, b, n); }},
+    {"magnitude", 3, [](auto to, auto a, auto, int n) { return NVectorAbsFloat(to, a, n); }},
+    {"own magnitude", 7, [](auto data, auto, auto, int n) { return NVectorAbsFloatInPlace(data, n); }},
+    {"square", 9, [](auto to, auto a, auto, int n) { return NVectorSquareFloat(to, a, n); }},
+    {"own square", 49, [](auto data, auto, auto, int n) { return NVectorSquareFloatInPlace(data, n); }},
 };
 
 static const ElementwiseOperation<double> doubleOperations[] = {
-    {"zero", 0, [](auto, auto, auto data, int n) { return NVectorZeroDouble(data, n); }},
-    {"set", 2.5, [](auto, auto, auto data, int n) { return NVectorSetDouble(2.5, data, n); }},
-    {"copy", -3, [](auto a, auto, auto to, int n) { return NVectorCopyDouble(a, to, n); }},
+    {"zero", 0, [](auto data, auto, auto, int n) { return NVectorZeroDouble(data, n); }},
+    {"set", 2.5, [](auto data, auto, auto, int n) { return NVectorSetDouble(data, n, 2.5); }},
+    {"copy", -3, [](auto to, auto a, auto, int n) { return NVectorCopyDouble(to, a, n); }},
     {"a + 0.25", -2.75,
-     [](auto a, auto, auto to, int n) { return NVectorAddConstantDouble(a, 0.25, to, n); }},
+     [](auto to, auto a, auto, int n) { return NVectorAddConstantDouble(to, a, n, 0.25); }},
     {"+= 0.25", -6.75,
-     [](auto, auto, auto data, int n) { return NVectorAddConstantDoubleInPlace(0.25, data, n); }},
+     [](auto data, auto, auto, int n) { return NVectorAddConstantDoubleInPlace(data, n, 0.25); }},
     {"*= 1.5", -10.5,
-     [](auto, auto, auto data, int n) { return NVectorMultiplyConstantDoubleInPlace(1.5, data, n); }},
-    {"magnitude", 3, [](auto a, auto, auto to, int n) { return NVectorAbs(a, to, n); }},
-    {"square", 9, [](auto a, auto, auto to, int n) { return NVectorSquare(a, to, n); }},
+     [](auto data, auto, auto, int n) { return NVectorMultiplyConstantDoubleInPlace(data, n, 1.5); }},
+    {"magnitude", 3, [](auto to, auto a, auto, int n) { return NVectorAbs(to, a, n); }},
+    {"square", 9, [](auto to, auto a, auto, int n) { return NVectorSquare(to, a, n); }},
 };
 
 TEST(VectorArrays, TreatEachElementAlone) {
@@ -58,13 +58,13 @@ TEST(VectorArrays, SpecialConstantsDoNotCompute) {
     const std::vector<float> awkward = {-0.0f, -5, INFINITY, NAN, 1e-40f};
     for (const float zero : {0.0f, -0.0f}) {
         auto data = awkward;
-        NVectorAddConstantFloatInPlace(zero, data.data(), 5);
+        NVectorAddConstantFloatInPlace(data.data(), 5, zero);
         EXPECT_EQ(bits(data), bits(awkward));
-        NVectorAddConstantFloat(awkward.data(), zero, data.data(), 5);
+        NVectorAddConstantFloat(data.data(), awkward.data(), 5, zero);
         EXPECT_EQ(bits(data), bits(awkward));
-        NVectorMultiplyConstantFloatInPlace(1, data.data(), 5);
+        NVectorMultiplyConstantFloatInPlace(data.data(), 5, 1);
         EXPECT_EQ(bits(data), bits(awkward));
-        NVectorMultiplyConstantFloatInPlace(zero, data.data(), 5);
+        NVectorMultiplyConstantFloatInPlace(data.data(), 5, zero);
         EXPECT_EQ(bits(data), bits({0, 0, 0, 0, 0}));
     }
 }
@@ -75,7 +75,7 @@ TEST(VectorArrays, DestinationMayBeASource) {
         std::vector<float> a(40), b(40, 1);
         std::iota(a.begin(), a.end(), 0);
         NVectorSubtractFloat(a.data(), b.data(), a.data(), 40);
-        NVectorSubtractFloat(b.data(), a.data(), a.data(), 40);
+        NVectorSubtractFloat(a.data(), a.data(), b.data(), 40);
         for (int i = 0; i < 40; ++i) EXPECT_EQ(a[i], -i);
     }
 }
@@ -83,8 +83,8 @@ TEST(VectorArrays, DestinationMayBeASource) {
 TEST(VectorArrays, MoveWithinAnArray) {
     std::vector<float> data(100);
     std::iota(data.begin(), data.end(), 0);
-    NVectorMoveFloat(data.data(), data.data() + 1, 99);
-    NVectorMoveFloat(data.data() + 2, data.data() + 1, 98);
+    NVectorMoveFloat(data.data() + 1, data.data(), 99);
+    NVectorMoveFloat(data.data() + 1, data.data() + 2, 98);
     for (int i = 1; i < 99; ++i) EXPECT_EQ(data[i], i);
 }
 
@@ -92,7 +92,7 @@ TEST(VectorArrays, ProductsAddUpAlongAnOverlap) {
     for (const NVectorLevel level : VectorLevels()) {
         const ScopedVectorLevel scope(level);
         std::vector<float> data(70, 1), ones(70, 1);
-        NVectorAddProductFloat(data.data(), ones.data(), data.data() + 1, 69);
+        NVectorAddProductFloat(data.data() + 1, data.data(), ones.data(), 69);
         for (int i = 0; i < 70; ++i) EXPECT_EQ(data[i], i + 1);
     }
 }
@@ -103,7 +103,7 @@ template <class T> static void ExpectReversal() {
         std::iota(values.begin(), values.end(), 0);
         const std::vector<T> expected(values.rbegin(), values.rend());
         FramedArray<T> copy(3, std::vector<T>(count));
-        EXPECT_EQ(NVectorReverse(values.data(), copy.Data(), count), VectorSuccess);
+        EXPECT_EQ(NVectorReverse(copy.Data(), values.data(), count), VectorSuccess);
         EXPECT_EQ(copy.Values(), expected);
         EXPECT_TRUE(copy.IsFrameWhole());
         EXPECT_EQ(NVectorReverseInPlace(values.data(), count), VectorSuccess);

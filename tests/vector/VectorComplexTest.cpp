@@ -25,10 +25,10 @@ TEST(VectorComplex, FollowsTheFormulasAtAnyAddress) {
                 const std::vector<float> z = Spiral(count);
                 FramedArray<float> source(offset, z), square(7, z), length(offset, std::vector<float>(count)),
                     angle = length;
-                ASSERT_EQ(NVectorMultiplyComplex(source.Data(), square.Data(), square.Data(), count),
+                ASSERT_EQ(NVectorMultiplyComplex(square.Data(), source.Data(), square.Data(), count),
                           VectorSuccess);
-                ASSERT_EQ(NVectorMagnitudeComplex(source.Data(), length.Data(), count), VectorSuccess);
-                ASSERT_EQ(NVectorPhaseComplex(source.Data(), angle.Data(), count), VectorSuccess);
+                ASSERT_EQ(NVectorMagnitudeComplex(length.Data(), source.Data(), count), VectorSuccess);
+                ASSERT_EQ(NVectorPhaseComplex(angle.Data(), source.Data(), count), VectorSuccess);
                 ASSERT_TRUE(square.IsFrameWhole() && length.IsFrameWhole() && angle.IsFrameWhole());
                 for (int i = 0; i < count; ++i) {
                     const float re = z[2 * i], im = z[2 * i + 1];
@@ -70,7 +70,7 @@ TEST(VectorComplex, PhasesOfSpecialNumbers) {
                 std::vector<float> pairs(2 * 17, neighbour), angles(17);
                 pairs[2 * 5] = number.re;
                 pairs[2 * 5 + 1] = number.im;
-                NVectorPhaseComplex(pairs.data(), angles.data(), 17);
+                NVectorPhaseComplex(angles.data(), pairs.data(), 17);
                 EXPECT_EQ(std::bit_cast<std::uint32_t>(angles[5]), std::bit_cast<std::uint32_t>(number.angle))
                     << number.re << " + " << number.im << "i";
             }
@@ -80,23 +80,23 @@ TEST(VectorComplex, PhasesOfSpecialNumbers) {
 
 TEST(VectorComplex, RefuseWithoutWriting) {
     float pair[] = {1, 2}, result = 7;
-    EXPECT_EQ(NVectorMultiplyComplex(pair, nullptr, pair, 0), VectorNullPointer);
-    EXPECT_EQ(NVectorMagnitudeComplex(nullptr, &result, 0), VectorNullPointer);
-    EXPECT_EQ(NVectorPhaseComplex(pair, nullptr, 0), VectorNullPointer);
+    EXPECT_EQ(NVectorMultiplyComplex(pair, pair, nullptr, 0), VectorNullPointer);
+    EXPECT_EQ(NVectorMagnitudeComplex(&result, nullptr, 0), VectorNullPointer);
+    EXPECT_EQ(NVectorPhaseComplex(nullptr, pair, 0), VectorNullPointer);
     EXPECT_EQ(NVectorMultiplyComplex(pair, pair, pair, 0), VectorBadLength);
-    EXPECT_EQ(NVectorMagnitudeComplex(pair, &result, 0), VectorBadLength);
-    EXPECT_EQ(NVectorPhaseComplex(pair, &result, 0), VectorBadLength);
+    EXPECT_EQ(NVectorMagnitudeComplex(&result, pair, 0), VectorBadLength);
+    EXPECT_EQ(NVectorPhaseComplex(&result, pair, 0), VectorBadLength);
     EXPECT_EQ(result, 7);
 }
 
 TEST(VectorComplex, PartsMayStandApart) {
     const double re[] = {3, -1}, im[] = {4, 0};
     double lengths[2];
-    NVectorMagnitude<double>(lengths, 2, re, im);
+    NVectorMagnitude<double>(lengths, re, im, 2);
     EXPECT_EQ(lengths[0] + lengths[1], 6);
 
     const float x = -1, y = -1;
     float angle;
-    EXPECT_EQ(NVectorPhaseSplitFloat(&x, &y, &angle, 1), VectorSuccess);
+    EXPECT_EQ(NVectorPhaseSplitFloat(&angle, &x, &y, 1), VectorSuccess);
     EXPECT_NEAR(angle, -2.35619450f, 6e-7);
 }

@@ -5,7 +5,7 @@
 #include "tests/vector/VectorLevels.h"
 #include "vector/VectorConversions.h"
 
-template <class T> static void ExpectExactFloats(VectorStatus (*convert)(const T*, float*, int)) {
+template <class T> static void ExpectExactFloats(VectorStatus (*convert)(float*, const T*, int)) {
     for (const NVectorLevel level : VectorLevels())
         for (int offset = 0; offset < 16; ++offset)
             for (int count = 1; count <= 70; ++count) {
@@ -14,14 +14,14 @@ template <class T> static void ExpectExactFloats(VectorStatus (*convert)(const T
                 for (int i = 0; i < count; ++i) integers.push_back(i * 5003 - 32768);
                 FramedArray<T> source(15 - offset, integers);
                 FramedArray<float> floats(offset, std::vector<float>(count));
-                ASSERT_EQ(convert(source.Data(), floats.Data(), count), VectorSuccess);
+                ASSERT_EQ(convert(floats.Data(), source.Data(), count), VectorSuccess);
                 ASSERT_EQ(floats.Values(), std::vector<float>(integers.begin(), integers.end()));
                 ASSERT_TRUE(floats.IsFrameWhole());
             }
     T integer = 1;
     float untouched = 7;
-    EXPECT_EQ(convert(nullptr, &untouched, 0), VectorNullPointer);
-    EXPECT_EQ(convert(&integer, &untouched, 0), VectorBadLength);
+    EXPECT_EQ(convert(&untouched, nullptr, 0), VectorNullPointer);
+    EXPECT_EQ(convert(&untouched, &integer, 0), VectorBadLength);
     EXPECT_EQ(untouched, 7);
 }
 
@@ -32,7 +32,7 @@ TEST(VectorConversions, IntegersBecomeFloatsAtAnyAddress) {
 
 TEST(VectorConversions, LargeIntegersBecomeTheNearestFloatInPlace) {
     std::int32_t data[] = {16777217, 16777219, 2147483647, INT32_MIN};
-    NVectorConvertInt32ToFloat(data, reinterpret_cast<float*>(data), 4);
+    NVectorConvertInt32ToFloat(reinterpret_cast<float*>(data), data, 4);
     EXPECT_EQ(std::bit_cast<float>(data[0]), 16777216);
     EXPECT_EQ(std::bit_cast<float>(data[1]), 16777220);
     EXPECT_EQ(std::bit_cast<float>(data[2]), 2147483648);
@@ -42,7 +42,7 @@ TEST(VectorConversions, LargeIntegersBecomeTheNearestFloatInPlace) {
 template <class To, class From>
 static To Convert(From x, NRounding rounding = NRounding::ToNearest, int scale = 0) {
     To result;
-    EXPECT_EQ(NVectorConvert(&x, &result, 1, rounding, scale), VectorSuccess);
+    EXPECT_EQ(NVectorConvert(&result, &x, 1, rounding, scale), VectorSuccess);
     return result;
 }
 

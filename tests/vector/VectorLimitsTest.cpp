@@ -6,13 +6,13 @@
 
 static const ElementwiseOperation<float> floatOperations[] = {
     {"at least -4", -4,
-     [](auto, auto, auto data, int n) { return NVectorThresholdFloatInPlace(data, n, -4); }},
+     [](auto data, auto, auto, int n) { return NVectorThresholdFloatInPlace(data, n, -4); }},
 };
 static const ElementwiseOperation<double> doubleOperations[] = {
     {"at least -4", -4,
-     [](auto, auto, auto data, int n) { return NVectorLimitBelowDoubleInPlace(data, n, -4); }},
+     [](auto data, auto, auto, int n) { return NVectorLimitBelowDoubleInPlace(data, n, -4); }},
     {"at most -8", -8,
-     [](auto, auto, auto data, int n) { return NVectorLimitAboveDoubleInPlace(data, n, -8); }},
+     [](auto data, auto, auto, int n) { return NVectorLimitAboveDoubleInPlace(data, n, -8); }},
 };
 
 TEST(VectorLimits, TreatEachElementAlone) {
@@ -42,7 +42,7 @@ TEST(VectorLimits, RaiseToSubnormalLevelsUnderAnyHost) {
         }
 }
 
-template <class T> using Limit = VectorStatus (*)(const T* source, T* destination, int count);
+template <class T> using Limit = VectorStatus (*)(T* destination, const T* source, int count);
 
 template <class T> struct LimitCase {
     const char* name;
@@ -53,7 +53,7 @@ template <class T> struct LimitCase {
 template <class T> static void Check(const std::vector<LimitCase<T>>& cases) {
     for (const auto& [name, limit, source, result] : cases) {
         std::vector<T> destination(source.size());
-        EXPECT_EQ(limit(source.data(), destination.data(), source.size()), VectorSuccess);
+        EXPECT_EQ(limit(destination.data(), source.data(), source.size()), VectorSuccess);
         EXPECT_EQ(destination, result) << name;
     }
 }
@@ -61,41 +61,41 @@ template <class T> static void Check(const std::vector<LimitCase<T>>& cases) {
 TEST(VectorLimits, LimitNumbersOfAnyType) {
     Check<std::int16_t>({
         {"below",
-         [](auto from, auto to, int n) { return NVectorLimitBelow<std::int16_t>(from, to, n, -3); },
+         [](auto to, auto from, int n) { return NVectorLimitBelow<std::int16_t>(to, from, n, -3); },
          {-4, -3, 5},
          {-3, -3, 5}},
         {"above",
-         [](auto from, auto to, int n) { return NVectorLimitAbove<std::int16_t>(from, to, n, 3); },
+         [](auto to, auto from, int n) { return NVectorLimitAbove<std::int16_t>(to, from, n, 3); },
          {-4, 3, 5},
          {-4, 3, 3}},
         {"replace below",
-         [](auto from, auto to, int n) { return NVectorReplaceBelow<std::int16_t>(from, to, n, 3, 9); },
+         [](auto to, auto from, int n) { return NVectorReplaceBelow<std::int16_t>(to, from, n, 3, 9); },
          {2, 3, 4},
          {9, 3, 4}},
         {"replace above",
-         [](auto from, auto to, int n) { return NVectorReplaceAbove<std::int16_t>(from, to, n, 3, 9); },
+         [](auto to, auto from, int n) { return NVectorReplaceAbove<std::int16_t>(to, from, n, 3, 9); },
          {2, 3, 4},
          {2, 3, 9}},
         {"magnitude above",
-         [](auto from, auto to, int n) { return NVectorLimitMagnitudeAbove<std::int16_t>(from, to, n, 100); },
+         [](auto to, auto from, int n) { return NVectorLimitMagnitudeAbove<std::int16_t>(to, from, n, 100); },
          {-32768, -7, 101},
          {-100, -7, 100}},
         {"magnitude below",
-         [](auto from, auto to, int n) { return NVectorLimitMagnitudeBelow<std::int16_t>(from, to, n, 100); },
+         [](auto to, auto from, int n) { return NVectorLimitMagnitudeBelow<std::int16_t>(to, from, n, 100); },
          {0, -1, 50, -32768},
          {100, -100, 100, -32768}},
     });
     Check<float>({
         {"replace outside",
-         [](auto from, auto to, int n) { return NVectorReplaceOutside<float>(from, to, n, 0, -9, 1, 9); },
+         [](auto to, auto from, int n) { return NVectorReplaceOutside<float>(to, from, n, 0, -9, 1, 9); },
          {-1, 0, 1, 2, NAN},
          {-9, 0, 1, 9, -9}},
         {"magnitude above",
-         [](auto from, auto to, int n) { return NVectorLimitMagnitudeAbove<float>(from, to, n, 2); },
+         [](auto to, auto from, int n) { return NVectorLimitMagnitudeAbove<float>(to, from, n, 2); },
          {-5, 1.5, NAN},
          {-2, 1.5, 2}},
         {"magnitude below",
-         [](auto from, auto to, int n) { return NVectorLimitMagnitudeBelow<float>(from, to, n, 2); },
+         [](auto to, auto from, int n) { return NVectorLimitMagnitudeBelow<float>(to, from, n, 2); },
          {0.5, -0.5, -0.0f, 3, -NAN},
          {2, -2, -2, 3, -2}},
     });

@@ -14,26 +14,26 @@
 
 template <class Number> struct MathOperation {
     const char* name;
-    VectorStatus (*run)(const Number* source, Number* destination, int count);
+    VectorStatus (*run)(Number* destination, const Number* source, int count);
     int (*exact)(mpfr_t result, const mpfr_t number, mpfr_rnd_t rounding);
     Number lowest, highest;  // where it is tried against the exact values
     double error;            // in units in the last place
     bool takesNegative = false;
 };
 
-template <bool IsFast> static VectorStatus Sines(const float* angles, float* sines, int count) {
+template <bool IsFast> static VectorStatus Sines(float* sines, const float* angles, int count) {
     std::vector<float> cosines(count + 1);
-    return (IsFast ? NVectorSinCosFloatFast : NVectorSinCosFloat)(angles, sines, cosines.data(), count);
+    return (IsFast ? NVectorSinCosFloatFast : NVectorSinCosFloat)(sines, cosines.data(), angles, count);
 }
-template <bool IsFast> static VectorStatus Cosines(const float* angles, float* cosines, int count) {
+template <bool IsFast> static VectorStatus Cosines(float* cosines, const float* angles, int count) {
     std::vector<float> sines(count + 1);
-    return (IsFast ? NVectorSinCosFloatFast : NVectorSinCosFloat)(angles, sines.data(), cosines, count);
+    return (IsFast ? NVectorSinCosFloatFast : NVectorSinCosFloat)(sines.data(), cosines, angles, count);
 }
-static VectorStatus PowersOfTen(const float* exponents, float* powers, int count) {
-    return NVectorPowFloat(std::vector<float>(count + 1, 10).data(), exponents, powers, count);
+static VectorStatus PowersOfTen(float* powers, const float* exponents, int count) {
+    return NVectorPowFloat(powers, std::vector<float>(count + 1, 10).data(), exponents, count);
 }
-template <int Exponent> static VectorStatus Powers(const float* numbers, float* powers, int count) {
-    return NVectorPowConstantFloat(numbers, Exponent, powers, count);
+template <int Exponent> static VectorStatus Powers(float* powers, const float* numbers, int count) {
+    return NVectorPowConstantFloat(powers, numbers, count, Exponent);
 }
 template <int Exponent> static int ExactPower(mpfr_t power, const mpfr_t number, mpfr_rnd_t rounding) {
     return mpfr_pow_ui(power, number, Exponent, rounding);
@@ -88,7 +88,7 @@ template <class Number> static void ExpectExactness(const MathOperation<Number>&
         number = std::bit_cast<Number>(bits(random));
         if (operation.takesNegative && random() % 2) number = -number;
     }
-    ASSERT_EQ(operation.run(numbers.data(), results.data(), numbers.size()), VectorSuccess);
+    ASSERT_EQ(operation.run(results.data(), numbers.data(), numbers.size()), VectorSuccess);
     for (std::size_t i = 0; i < numbers.size(); ++i)
         ASSERT_LE(ErrorOf(results[i], numbers[i], operation), operation.error)
             << operation.name << " of " << numbers[i];
@@ -111,7 +111,7 @@ template <class Number> static std::vector<Number> VariedNumbers() {
 template <class Number> static void ExpectSameEverywhere(const MathOperation<Number>& operation) {
     const std::vector<Number> numbers = VariedNumbers<Number>();
     std::vector<Number> alone;
-    for (const Number number : numbers) operation.run(&number, &alone.emplace_back(), 1);
+    for (const Number number : numbers) operation.run(&alone.emplace_back(), &number, 1);
 
     std::vector<unsigned> hosts(std::begin(hostFloatEnvironments), std::end(hostFloatEnvironments));
     hosts.push_back(0);
@@ -123,7 +123,7 @@ template <class Number> static void ExpectSameEverywhere(const MathOperation<Num
                 {
                     const ScopedVectorLevel scope(level);
                     const ScopedHostFloats host(hostBits);
-                    operation.run(source.Data(), destination.Data(), count);
+                    operation.run(destination.Data(), source.Data(), count);
                     operation.run(source.Data(), source.Data(), count);
                     ASSERT_EQ(_mm_getcsr() & 0xFFC0, hostBits | 0x1F80);
                 }
@@ -144,7 +144,7 @@ constexpr float endless = std::numeric_limits<float>::infinity();
 constexpr float notANumber = std::numeric_limits<float>::quiet_NaN();
 
 struct KnownValue {
-    VectorStatus (*run)(const float* source, float* destination, int count);
+    VectorStatus (*run)(float* destination, const float* source, int count);
     float number;
     std::uint32_t result;
     VectorStatus status = VectorSuccess;
@@ -155,7 +155,7 @@ static void Expect(const KnownValue& known) {
     for (const int count : {1, 17}) {
         std::vector<float> numbers(count, 1.5f), results(count);
         numbers[count / 2] = known.number;
-        EXPECT_EQ(known.run(numbers.data(), results.data(), count), known.status) << known.number;
+        EXPECT_EQ(known.run(results.data(), numbers.data(), count), known.status) << known.number;
         EXPECT_EQ(BitsOf(results[count / 2]), known.result) << results[count / 2] << " for " << known.number;
     }
 }
@@ -222,7 +222,7 @@ TEST(VectorMath, KnownLogarithmsOfDoubles) {
     };
     for (const auto& [number, logarithm, status] : values) {
         double result;
-        EXPECT_EQ(NVectorLnDouble(&number, &result, 1), status) << number;
+        EXPECT_EQ(NVectorLnDouble(&result, &number, 1), status) << number;
         EXPECT_EQ(BitsOf(result), BitsOf(logarithm)) << result << " for " << number;
     }
 }
@@ -280,10 +280,10 @@ TEST(VectorMath, PowersOfSpecialNumbers) {
         for (const auto& [base, exponent, power, status] : cases) {
             float result, withConstant;
             std::feclearexcept(FE_ALL_EXCEPT);
-            EXPECT_EQ(NVectorPowFloat(&base, &exponent, &result, 1), status) << base << " ^ " << exponent;
+            EXPECT_EQ(NVectorPowFloat(&result, &base, &exponent, 1), status) << base << " ^ " << exponent;
             EXPECT_TRUE(!status || std::fetestexcept(FE_INVALID)) << base << " ^ " << exponent;
             EXPECT_EQ(BitsOf(result), BitsOf(power)) << base << " ^ " << exponent;
-            EXPECT_EQ(NVectorPowConstantFloat(&base, exponent, &withConstant, 1), status);
+            EXPECT_EQ(NVectorPowConstantFloat(&withConstant, &base, 1, exponent), status);
             EXPECT_EQ(BitsOf(withConstant), BitsOf(power)) << base << " ^ " << exponent;
         }
     }
@@ -291,8 +291,8 @@ TEST(VectorMath, PowersOfSpecialNumbers) {
 
 TEST(VectorMath, FastOnesAreRoughButOnTheOldestProcessors) {
     const struct {
-        VectorStatus (*run)(const float* source, float* destination, int count);
-        VectorStatus (*exact)(const float* source, float* destination, int count);
+        VectorStatus (*run)(float* destination, const float* source, int count);
+        VectorStatus (*exact)(float* destination, const float* source, int count);
         double absoluteError, relativeError;
     } cases[] = {
         {NVectorLnFloatFast, NVectorLnFloat, 0, 6e-5},
@@ -305,8 +305,8 @@ TEST(VectorMath, FastOnesAreRoughButOnTheOldestProcessors) {
     for (const NVectorLevel level : VectorLevels())
         for (const auto& fast : cases) {
             const ScopedVectorLevel scope(level);
-            fast.exact(numbers.data(), exact.data(), 5000);
-            fast.run(numbers.data(), rough.data(), 5000);
+            fast.exact(exact.data(), numbers.data(), 5000);
+            fast.run(rough.data(), numbers.data(), 5000);
             EXPECT_EQ(rough == exact, level == NVectorLevel::SSE2);
             for (int i = 0; i < 5000; ++i)
                 ASSERT_NEAR(rough[i], exact[i], fast.absoluteError + fast.relativeError * std::abs(exact[i]));
@@ -316,14 +316,14 @@ TEST(VectorMath, FastOnesAreRoughButOnTheOldestProcessors) {
 TEST(VectorMath, ReportsTheLastNumberWithoutResult) {
     const float zeroFirst[] = {0, -1, 2}, negativeFirst[] = {-1, 0, 2};
     float results[3];
-    EXPECT_EQ(NVectorLnFloat(zeroFirst, results, 3), VectorOutsideDomain);
-    EXPECT_EQ(NVectorLnFloat(negativeFirst, results, 3), VectorSingularity);
+    EXPECT_EQ(NVectorLnFloat(results, zeroFirst, 3), VectorOutsideDomain);
+    EXPECT_EQ(NVectorLnFloat(results, negativeFirst, 3), VectorSingularity);
 }
 
 template <class Number> static void ExpectRefusals(const MathOperation<Number>& operation) {
     Number number = 1, result = 7;
-    EXPECT_EQ(operation.run(&number, &result, 0), VectorBadLength) << operation.name;
-    EXPECT_EQ(operation.run(&number, nullptr, 0), VectorNullPointer) << operation.name;
+    EXPECT_EQ(operation.run(&result, &number, 0), VectorBadLength) << operation.name;
+    EXPECT_EQ(operation.run(nullptr, &number, 0), VectorNullPointer) << operation.name;
     EXPECT_EQ(result, 7);
 }
 

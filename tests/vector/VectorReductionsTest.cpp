@@ -26,11 +26,11 @@ TEST(VectorReductions, FindExtremesAndWhereTheyStandFirst) {
 
                 float minimum, maximum;
                 int minimumIndex, maximumIndex;
-                ASSERT_EQ(NVectorMinMaxFloat(array.Data(), count, &minimum, &maximum), VectorSuccess);
+                ASSERT_EQ(NVectorMinMaxFloat(&minimum, &maximum, array.Data(), count), VectorSuccess);
                 ASSERT_EQ(minimum, *smallest);
                 ASSERT_EQ(maximum, *largest);
-                ASSERT_EQ(NVectorMinIndexFloat(array.Data(), count, &minimum, &minimumIndex), VectorSuccess);
-                ASSERT_EQ(NVectorMaxIndexFloat(array.Data(), count, &maximum, &maximumIndex), VectorSuccess);
+                ASSERT_EQ(NVectorMinIndexFloat(&minimum, &minimumIndex, array.Data(), count), VectorSuccess);
+                ASSERT_EQ(NVectorMaxIndexFloat(&maximum, &maximumIndex, array.Data(), count), VectorSuccess);
                 ASSERT_EQ(minimumIndex, std::find(values.begin(), values.end(), minimum) - values.begin());
                 ASSERT_EQ(maximumIndex, std::find(values.begin(), values.end(), maximum) - values.begin());
             }
@@ -42,7 +42,7 @@ TEST(VectorReductions, NaNIsAnExtremeOnlyAtTheStart) {
         values[place] = NAN;
         float maximum;
         int index;
-        NVectorMaxIndexFloat(values.data(), 70, &maximum, &index);
+        NVectorMaxIndexFloat(&maximum, &index, values.data(), 70);
         EXPECT_EQ(std::isnan(maximum), place == 0);
         EXPECT_EQ(index, place == 0 ? 0 : 18);
     }
@@ -60,12 +60,12 @@ TEST(VectorReductions, DotProductIsTheSameAtAnyAddress) {
                 expected += double(a[i]) * b[i];
             }
             float aligned;
-            ASSERT_EQ(NVectorDotProductFloat(a.data(), b.data(), count, &aligned), VectorSuccess);
+            ASSERT_EQ(NVectorDotProductFloat(&aligned, a.data(), b.data(), count), VectorSuccess);
             ASSERT_NEAR(aligned, expected, 1e-5);
             for (int offset = 1; offset < 16; ++offset) {
                 float shifted;
-                NVectorDotProductFloat(FramedArray<float>(offset, a).Data(), FramedArray<float>(5, b).Data(),
-                                       count, &shifted);
+                NVectorDotProductFloat(&shifted, FramedArray<float>(offset, a).Data(),
+                                       FramedArray<float>(5, b).Data(), count);
                 ASSERT_EQ(shifted, aligned);
             }
         }
@@ -76,7 +76,7 @@ TEST(VectorReductions, OnlyTheOldestProcessorsSumInOrder) {
     for (const NVectorLevel level : VectorLevels()) {
         const ScopedVectorLevel scope(level);
         float sum;
-        NVectorDotProductFloat(a, ones, 3, &sum);
+        NVectorDotProductFloat(&sum, a, ones, 3);
         EXPECT_EQ(sum, level == NVectorLevel::SSE2 ? 0 : 1);
     }
 }
@@ -84,39 +84,39 @@ TEST(VectorReductions, OnlyTheOldestProcessorsSumInOrder) {
 TEST(VectorReductions, RefuseWithoutWriting) {
     const float source = 1;
     float result = 7;
-    EXPECT_EQ(NVectorMaxFloat(nullptr, 0, &result), VectorNullPointer);
-    EXPECT_EQ(NVectorMaxFloat(&source, 0, nullptr), VectorNullPointer);
-    EXPECT_EQ(NVectorMaxFloat(&source, 0, &result), VectorBadLength);
-    EXPECT_EQ(NVectorMaxIndexFloat(&source, 0, &result, nullptr), VectorBadLength);
-    EXPECT_EQ(NVectorDotProductFloat(&source, nullptr, 0, &result), VectorNullPointer);
-    EXPECT_EQ(NVectorDotProductFloat(&source, &source, 0, &result), VectorBadLength);
+    EXPECT_EQ(NVectorMaxFloat(&result, nullptr, 0), VectorNullPointer);
+    EXPECT_EQ(NVectorMaxFloat(nullptr, &source, 0), VectorNullPointer);
+    EXPECT_EQ(NVectorMaxFloat(&result, &source, 0), VectorBadLength);
+    EXPECT_EQ(NVectorMaxIndexFloat(&result, nullptr, &source, 0), VectorBadLength);
+    EXPECT_EQ(NVectorDotProductFloat(&result, &source, nullptr, 0), VectorNullPointer);
+    EXPECT_EQ(NVectorDotProductFloat(&result, &source, &source, 0), VectorBadLength);
     EXPECT_EQ(result, 7);
 }
 
 TEST(VectorReductions, TakeElementsOfAnyType) {
     const std::uint8_t bytes[] = {200, 3, 250};
     std::uint8_t least, most;
-    NVectorMinMax(bytes, 3, &least, &most);
+    NVectorMinMax(&least, &most, bytes, 3);
     EXPECT_EQ(least, 3);
     EXPECT_EQ(most, 250);
 
     const double doubles[] = {1, -5, 7, 7};
     double largest;
     int index;
-    NVectorExtreme<std::greater<>>(doubles, 4, &largest, &index);
+    NVectorExtreme<std::greater<>>(&largest, &index, doubles, 4);
     EXPECT_EQ(largest, 7);
     EXPECT_EQ(index, 2);
 
     const std::int16_t lowest[] = {-32768, -32768};
     std::int64_t sum;
-    NVectorDotProduct<std::int64_t>(lowest, lowest, 2, &sum);
+    NVectorDotProduct<std::int64_t>(&sum, lowest, lowest, 2);
     EXPECT_EQ(sum, std::int64_t{1} << 31);
 
     const float reals[] = {2, 3};
     const NComplex<float> numbers[] = {{1, 2}, {3, 4}};
     NComplex<double> complexSum;
-    NVectorDotProduct<double>(reals, numbers, 2, &complexSum);
+    NVectorDotProduct<double>(&complexSum, reals, numbers, 2);
     EXPECT_EQ(complexSum, (NComplex<double>{11, 16}));
-    NVectorDotProduct<double>(numbers, numbers, 2, &complexSum);
+    NVectorDotProduct<double>(&complexSum, numbers, numbers, 2);
     EXPECT_EQ(complexSum, (NComplex<double>{-10, 28}));
 }
