@@ -5,21 +5,17 @@
 #include <variant>
 
 #include "core/NObject.h"
+#include "gui/core/NTextAlignment.h"
 #include "values/NValue.h"
 
 class NAlphaMask;
-class NBaseBitmap;
+class NBitmap;
 class NContentCustomItem;
 enum class NAlignment : std::uint8_t;
 enum class NStdBitmap;
 enum class NStdColor;
 enum class NStdFont;
 enum class NStdIcon;
-
-/** How a text stands in its rectangle, which is on the left at the top without any of these. */
-struct NTextAlignment {
-    enum { Center = 1, Right = 2, Justified = 3, Bottom = 4, Middle = 8, SingleLine = 16 };
-};
 
 /** What controls, list rows and menu entries show: a text, an image, both, or an item that draws itself. */
 struct NContentData {
@@ -50,9 +46,8 @@ struct NContentData {
     std::optional<std::uint32_t> ownTextColor = {};  // 0xAARRGGBB, instead of the style's
     std::optional<NStdFont> font = {};               // without one, that of the control
 
-    std::variant<std::monostate, NBaseBitmap*, NAlphaMask*, NStdIcon, NStdBitmap, Source<NBaseBitmap*>>
-        image = {};
-    int imageFit = 0;  // as drawing bitmaps into rectangles takes it
+    std::variant<std::monostate, NBitmap*, NAlphaMask*, NStdIcon, NStdBitmap, Source<NBitmap*>> image = {};
+    int imageFit = 0;  // NBitmapFit
     int imageOpacity = 255;
     NStdColor maskColor = NStdColor{1};
     ImagePosition imagePosition = ImagePosition::Left;

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+
+/** Hue, saturation and brightness. Hues go round a circle of 256 steps from red over green and blue. */
+struct NHSV {
+    std::uint8_t hue = 0;
+    std::uint8_t saturation = 0;
+    std::uint8_t value = 0;
+};
+
+/** A colour and how much it covers, as pixels hold it. Alpha does not darken the channels. */
+struct NColor {
+    std::uint8_t blue = 0;
+    std::uint8_t green = 0;
+    std::uint8_t red = 0;
+    std::uint8_t alpha = 0;
+
+    static constexpr NColor FromRGB(std::uint8_t red, std::uint8_t green, std::uint8_t blue,
+                                    std::uint8_t alpha = 255) {
+        return {blue, green, red, alpha};
+    }
+    static NColor FromHSV(NHSV hsv, std::uint8_t alpha = 255);
+    NHSV ToHSV() const;
+
+    constexpr bool operator==(const NColor&) const = default;
+
+    constexpr NColor WithAlpha(std::uint8_t newAlpha) const { return {blue, green, red, newAlpha}; }
+    constexpr NColor Inverted() const { return FromRGB(255 - red, 255 - green, 255 - blue, alpha); }
+};
+static_assert(sizeof(NColor) == 4);

@@ -1,0 +1,116 @@
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "core/NString.h"
+#include "gui/core/NStdBitmap.h"
+#include "gui/core/NStdColor.h"
+#include "gui/core/NStdFont.h"
+#include "gui/core/NStdIcon.h"
+#include "gui/core/NStdMetric.h"
+#include "gui/core/NTextAlignment.h"
+#include "gui/draw/NAlphaMask.h"
+#include "gui/draw/NBitmap.h"
+#include "gui/draw/NBitmapFill.h"
+#include "gui/draw/NBitmapFit.h"
+#include "gui/draw/NColorOp.h"
+
+class NControl;
+class NFont;
+class NStyle;
+
+/**
+ * Draws into a bitmap, in the look of a style:
+ *
+ *     NDrawer drawer(bitmap, style);
+ *     drawer.FillRectangle({0, 0, 99, 19}, drawer.GetStdColor(NStdColor::Shape));
+ *     drawer.AlignedTextOut(drawer.GetStdFont(), {4, 0, 95, 19}, "Threshold", NTextAlignment::Middle,
+ *                           drawer.GetStdColor(NStdColor::Text));
+ *
+ * Nothing changes outside the clip rectangle, which is the whole bitmap at first. Edges of shapes are smooth.
+ */
+class NDrawer {
+public:
+    /** Without a style, nobody may ask for its colours, fonts and images. */
+    explicit NDrawer(NBitmap& target);
+    /** For a control it has the colours of its state, and draws the shadows of its texts. */
+    NDrawer(NBitmap& target, const NStyle& style, const NControl* control = nullptr);
+
+    /** Draws the same in coordinates that begin at a point of these. */
+    NDrawer GetView(NPoint origin, NSize size) const;
+
+    int GetWidth() const { return size_.width; }
+    int GetHeight() const { return size_.height; }
+    NRect GetClipRect() const { return clip_.MovedBy(-origin_); }
+    void SetClipRect(const NRect& clip);
+
+    // What the style has for the control.
+    const NBitmap& GetStdIcon(NStdIcon icon) const;
+    const NBitmap& GetStdBitmap(NStdBitmap bitmap) const;
+    /** Without a number, the font of the control. */
+    const NFont& GetStdFont(std::optional<NStdFont> font = {}) const;
+    NColor GetStdColor(NStdColor color) const;
+    int GetStyleMetric(NStdMetric metric) const;
+    /** How much of its contents a control shows: less while it is disabled. */
+    std::uint8_t GetContentAlpha() const;
+    int ScaleX(int designSize) const;
+    int ScaleY(int designSize) const;
+    /** The control's state flags, which its colours depend on. */
+    int GetState() const { return state_; }
+    void SetState(int state) { state_ = state; }
+
+    /** Draws the bitmap from `position` on in its own size. */
+    void BitBlt(const NRect& destination, const NBitmap& bitmap, NPoint position = {},
+                std::uint8_t alpha = 255, NColorOp mode = NColorOp::Alphablend);
+    /** Fills the rectangle with a part of the bitmap, scaled or repeated. */
+    void StretchBlt(const NRect& destination, const NBitmap& bitmap, const NRect& part,
+                    std::uint8_t alpha = 255, NColorOp mode = NColorOp::Alphablend,
+                    NBitmapFill fill = NBitmapFill::Stretch);
+    /** Places a part of the bitmap as NBitmapFit says, made smaller where it has no room. */
+    void AlignedBitBlt(const NRect& destination, const NBitmap& bitmap, const NRect& part, int fit,
+                       std::uint8_t alpha = 255, NColorOp mode = NColorOp::Alphablend);
+    /** Paints the colour through the mask from `position` on. */
+    void AlphaMask(const NRect& destination, const NAlphaMask& mask, NPoint position, NColor color,
+                   NColorOp mode = NColorOp::Alphablend);
+
+    /** Breaks lines between words, unless NTextAlignment says that there is a single one. */
+    void AlignedTextOut(const NFont& font, const NRect& rectangle, const NString& text, int alignment,
+                        NColor color, NColorOp mode = NColorOp::Alphablend);
+
+    void MoveTo(NPoint point) { pen_ = point + origin_; }
+    void LineTo(NPoint point, NColor color, NColorOp mode = NColorOp::Alphablend);
+    void MoveToF(NPointF point) { penF_ = point + origin_; }
+    void LineToF(NPointF point, NColor color, NColorOp mode = NColorOp::Alphablend);
+    void PolyLine(std::span<const NPoint> points, NColor color, NColorOp mode = NColorOp::Alphablend);
+    void FillPolygon(std::span<const NPoint> corners, NColor color, NColorOp mode = NColorOp::Alphablend);
+
+    void Rectangle(const NRect& rectangle, NColor color, NColorOp mode = NColorOp::Alphablend);
+    void FillRectangle(const NRect& rectangle, NColor color, NColorOp mode = NColorOp::Alphablend);
+    enum class GradientDirection { LeftToRight = 1, TopToBottom };
+    void FillRectangleGradient(const NRect& rectangle, NColor first, NColor last, GradientDirection direction,
+                               NColorOp mode = NColorOp::Alphablend);
+    void RoundRectangle(const NRect& rectangle, int radius, NColor color,
+                        NColorOp mode = NColorOp::Alphablend);
+    void FillRoundRectangle(const NRect& rectangle, int radius, NColor color,
+                            NColorOp mode = NColorOp::Alphablend);
+    void Circle(NPoint center, int radius, NColor color, NColorOp mode = NColorOp::Alphablend);
+    void FillCircle(NPoint center, int radius, NColor color, NColorOp mode = NColorOp::Alphablend);
+
+    /** Opaque black outside the clip rectangle. */
+    NColor GetPixel(NPoint point) const;
+    void SetPixel(NPoint point, NColor color);
+
+private:
+    NBitmap* target_;
+    NPoint origin_;
+    NSize size_;
+    NRect clip_;  // in the bitmap
+    NPoint pen_;
+    NPointF penF_;
+
+    const NStyle* style_ = nullptr;
+    const NControl* control_ = nullptr;
+    int state_ = 1;
+    std::uint8_t textShadow_ = 0;  // how strong it is
+};
