@@ -45,15 +45,20 @@ NWritableBytes NZLibStream::Read(NWritableBytes buffer) {
     buffer = buffer.first(std::min(buffer.size(), mostAtOnce));
     zlib_.next_out = buffer.data();
     zlib_.avail_out = static_cast<uInt>(buffer.size());
-    while (!isAtEnd_ && zlib_.avail_out > 0) Inflate();
-    return buffer.first(buffer.size() - zlib_.avail_out);
+    bool isValid = true;
+    while (isValid && !isAtEnd_ && zlib_.avail_out > 0) isValid = Inflate();
+
+    const NWritableBytes inflated = buffer.first(buffer.size() - zlib_.avail_out);
+    const bool isStuck = !isValid && inflated.empty();  // all that stands before the damage has been read
+    if (isStuck) throw NException("Source compressed stream has invalid content.", 256);
+    return inflated;
 }
 
 std::int64_t NZLibStream::GetPosition() {
     return static_cast<std::int64_t>(mode_ == Mode::Compress ? zlib_.total_in : zlib_.total_out);
 }
 
-void NZLibStream::Inflate() {
+bool NZLibStream::Inflate() {
     if (zlib_.avail_in == 0) {
         const NBytes piece = inner_.Read(compressed_);
         zlib_.next_in = compressed_.data();
@@ -61,5 +66,5 @@ void NZLibStream::Inflate() {
     }
     const int result = inflate(&zlib_, Z_SYNC_FLUSH);
     isAtEnd_ = result == Z_STREAM_END;
-    if (!isAtEnd_ && result != Z_OK) throw NException("Source compressed stream has invalid content.", 256);
+    return isAtEnd_ || result == Z_OK;
 }

@@ -31,7 +31,8 @@ public:
 
 private:
     void Deflate(NBytes bytes, int flush);
-    void Inflate();
+    /** False when the data is damaged or ends too early. */
+    bool Inflate();
 
     NStream& inner_;
     Mode mode_;

@@ -9,6 +9,14 @@
 #include "streams/NMemoryStream.h"
 #include "streams/NZLibStream.h"
 
+NXMLItem& NXMLItem::operator=(NXMLItem other) noexcept {
+    name = std::move(other.name);
+    text = std::move(other.text);
+    attributes = std::move(other.attributes);
+    subItems.swap(other.subItems);
+    return *this;
+}
+
 NString NXMLItem::GetAttribute(const NString& attribute, const NString& otherwise) const {
     const NString* value = FindAttribute(attribute);
     return value ? *value : otherwise;

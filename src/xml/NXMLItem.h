@@ -30,6 +30,10 @@ public:
     std::list<NXMLItem> subItems;  // each stays at its address while others come and go
 
     explicit NXMLItem(NString itemName = {}) : name(std::move(itemName)) {}
+    NXMLItem(const NXMLItem&) = default;
+    NXMLItem(NXMLItem&&) = default;
+    /** Takes a copy, so that an item can be replaced by one of those within it. */
+    NXMLItem& operator=(NXMLItem other) noexcept;
 
     bool IsNamed(const NString& other) const { return NString::CompareNoCase(name, other) == 0; }
 
@@ -78,13 +82,20 @@ public:
     void MergeFrom(NXMLItem other, NRandom& random);
 
     /**
-     * Each replaces the item by the root of a document, or throws and leaves it as it is. An empty file
-     * leaves nothing but the item's name.
+     * Replaces the item by the root of a document, or throws and leaves it as it is. An empty file leaves
+     * nothing but the item's name. Elements that the document does not close count as closed at its end.
      */
     void LoadFromStream(NStream& stream);
-    void LoadFromFile(const NString& path);
-    /** Reads documents that are compressed and those that are not. */
+    /** Replaces the item by the root of a document that may be compressed, or throws. */
     void LoadCompressed(NStream& stream);
+    /** Replaces the item by the root of a document that may be compressed, or throws. */
+    void LoadFromFile(const NString& path);
+
+    /**
+     * Loads a file that people own as far as it is undamaged, compressed or not. Returns what is wrong with
+     * the rest, or an empty text when the document is whole. A damaged file must not be saved over.
+     */
+    [[nodiscard]] NString RecoverFromFile(const NString& path);
 
     void SaveToStream(NStream& stream, NXMLForm form, const NString& encoding = "utf-8") const;
     void SaveToFile(const NString& path, NXMLForm form, const NString& encoding = "utf-8") const;
@@ -104,6 +115,8 @@ public:
     friend bool operator==(const NXMLItem&, const NXMLItem&) = default;
 
 private:
+    void LoadMarkup(std::string_view markup);
+
     struct HasName {
         NString itemName;
         bool operator()(const NXMLItem& item) const { return item.IsNamed(itemName); }

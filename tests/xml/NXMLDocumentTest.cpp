@@ -204,6 +204,36 @@ TEST(NXMLDocument, StaysAsItIsWhenLoadingFails) {
     EXPECT_EQ(item, before);
 }
 
+TEST(NXMLDocument, IsReadUpToItsDamage) {
+    const TemporaryFolder folder;
+    const NXMLItem presets = Load("<presets><preset name=\"a\"/><preset name=\"b\"/></presets>");
+    const std::string markup = Save(presets, NXMLForm::Indented), compressed = SaveCompressed(presets);
+    const std::size_t second = markup.find("<preset name=\"b");
+    const struct {
+        std::string content;
+        std::size_t presetCount;
+        NString problem;
+    } cases[] = {
+        {markup, 2, ""},
+        {compressed, 2, ""},
+        {"", 0, ""},
+        {markup.substr(0, markup.size() - 5), 2, "Invalid file contents. Invalid closing element syntax."},
+        {markup.substr(0, second), 1, "Invalid file contents. The end is missing."},
+        {markup.substr(0, second) + std::string(4096, '\0') + "</presets>", 1,
+         "Invalid file contents. The end is missing."},
+        {markup.substr(0, second) + "</preset>" + markup.substr(second), 1,
+         "Invalid file contents. Invalid closing element name."},
+        {std::string(10, '\0'), 0, "Invalid file contents. The end is missing."},
+        {compressed.substr(0, compressed.size() - 12), 1, "Source compressed stream has invalid content."},
+    };
+    for (const auto& [content, presetCount, problem] : cases) {
+        folder.Write("presets.xml", content);
+        NXMLItem read;
+        EXPECT_EQ(read.RecoverFromFile(folder.Path("presets.xml")), problem) << content;
+        EXPECT_EQ(read.subItems.size(), presetCount) << content;
+    }
+}
+
 TEST(NXMLDocument, SavedToAFullDiskLeavesTheOldFile) {
     const TemporaryFolder folder;
     NXMLItem presets("presets");

@@ -54,6 +54,20 @@ TEST(NXMLItem, KeepsSubItemsInOrderAndAtTheirPlace) {
               "Could not find required subitem (preset).");
 }
 
+TEST(NXMLItem, CanBecomeOneOfItsOwnSubItems) {
+    NXMLItem root("root");
+    NXMLItem& inner = root.AddSubItem("folder").AddSubItem("preset");
+    inner.SetAttribute("gain", 1);
+    inner.AddSubItem("band").text = "a text that is held in memory of its own";
+    const NXMLItem expected = inner;
+
+    NXMLItem moved = root;
+    moved = std::move(*moved.FindSubItem("folder")->FindSubItem("preset"));
+    EXPECT_EQ(moved, expected);
+    root = inner;
+    EXPECT_EQ(root, expected);
+}
+
 TEST(NXMLItemTreeIterator, WalksDownFirstAndDeletesOnTheWay) {
     NXMLItem root;
     NXMLItem& a = root.AddSubItem("a");

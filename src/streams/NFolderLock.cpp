@@ -1,0 +1,22 @@
+#include "streams/NFolderLock.h"
+
+#include <cerrno>
+#include <chrono>
+#include <sys/file.h>
+#include <thread>
+
+#include "core/NFormat.h"
+#include "streams/NEncoding.h"
+#include "streams/NFile.h"
+
+using namespace std::chrono_literals;
+
+NFolderLock::NFolderLock(const NString& folder) : folder_(opendir(NToUTF8(folder).c_str()), &closedir) {
+    const auto deadline = std::chrono::steady_clock::now() + 10s;
+    while (!folder_ || flock(dirfd(folder_.get()), LOCK_EX | LOCK_NB) != 0) {
+        const bool isHeld = folder_ && errno == EWOULDBLOCK;
+        if (!isHeld || std::chrono::steady_clock::now() > deadline)
+            NThrowSystemError(NFormatText("Could not lock folder \"{0}\".", folder));
+        std::this_thread::sleep_for(1ms);
+    }
+}

@@ -1,0 +1,133 @@
+#include <array>
+
+#include "core/NException.h"
+#include "streams/NStdFileStream.h"
+#include "streams/NZLibStream.h"
+#include "xml/NMLParser.h"
+#include "xml/NMLSource.h"
+
+namespace {
+
+class XMLReader final : public NMLParser {
+public:
+    explicit XMLReader(NXMLItem& root) : root_(root) {}
+
+    using NMLParser::Parse;
+
+    void ParseWhole(std::string_view markup) {
+        Parse(markup);
+        if (!isWhole_) NMLSource::Fail("The end is missing.");
+    }
+
+private:
+    static constexpr std::size_t mostLevels = 1000;
+
+    bool OnElement(const NString& name, NAttributes& attributes, bool isClosing) override {
+        return isClosing ? Close(name) : Open(name, attributes);
+    }
+
+    bool Open(const NString& name, NAttributes& attributes) {
+        if (open_.size() == mostLevels) NMLSource::Fail("Too many elements inside each other.");
+        NXMLItem& item = open_.empty() ? root_ : open_.back()->AddSubItem(name);
+        if (open_.empty()) item.name = name;
+        item.attributes = std::move(attributes);
+        open_.push_back(&item);
+        return false;
+    }
+
+    /** What follows the end of the root is never read. */
+    bool Close(const NString& name) {
+        if (open_.empty() || !open_.back()->IsNamed(name)) NMLSource::Fail("Invalid closing element name.");
+        open_.pop_back();
+        isWhole_ = open_.empty();
+        return isWhole_;
+    }
+
+    void OnText(NString text) override {
+        text.Trim();
+        if (text.IsEmpty()) return;
+        if (open_.empty()) throw NException(NTranslate("Text outside of any element."));
+
+        NString& whole = open_.back()->text;
+        whole = whole.IsEmpty() ? std::move(text) : std::move(whole) + " " + text;
+    }
+
+    NXMLItem& root_;
+    std::vector<NXMLItem*> open_;
+    bool isWhole_ = false;
+};
+
+/** Refuses what no user has: a few compressed bytes can stand for more than there is memory. */
+void ReadAll(NStream& stream, std::string& markup) {
+    constexpr std::size_t mostBytes = 1 << 28;
+    std::array<std::uint8_t, 4096> buffer;
+    for (NBytes piece = stream.Read(buffer); !piece.empty(); piece = stream.Read(buffer)) {
+        markup += NCharactersOf(piece);
+        if (markup.size() > mostBytes) NMLSource::Fail("There is too much.");
+    }
+}
+
+/** No markup begins like compressed data. */
+bool IsCompressed(NStream& stream) {
+    const std::int64_t start = stream.GetPosition();
+    std::uint8_t first = 0;
+    stream.Read({&first, 1});
+    stream.Seek(start);
+    return (first & 15) == Z_DEFLATED;
+}
+
+void ReadAllInflated(NStream& stream, std::string& markup) {
+    if (!IsCompressed(stream)) return ReadAll(stream, markup);
+    NZLibStream inflated(stream, NZLibStream::Mode::Decompress);
+    ReadAll(inflated, markup);
+}
+
+/** What stops a piece of code, or an empty text. */
+template <class Body> NString ProblemOf(Body&& body) {
+    try {
+        body();
+    } catch (const NException& exception) {
+        return exception.Message();
+    }
+    return {};
+}
+
+}  // namespace
+
+void NXMLItem::LoadFromStream(NStream& stream) {
+    std::string markup;
+    ReadAll(stream, markup);
+    LoadMarkup(markup);
+}
+
+void NXMLItem::LoadCompressed(NStream& stream) {
+    std::string markup;
+    ReadAllInflated(stream, markup);
+    LoadMarkup(markup);
+}
+
+void NXMLItem::LoadFromFile(const NString& path) {
+    NStdFileStream file(path);
+    LoadCompressed(file);
+}
+
+void NXMLItem::LoadMarkup(std::string_view markup) {
+    NXMLItem root(name);
+    if (XMLReader(root).Parse(markup) && root.name.IsEmpty())
+        throw NException(NTranslate("The XML does not contain any elements."));
+    *this = std::move(root);
+}
+
+NString NXMLItem::RecoverFromFile(const NString& path) {
+    NStdFileStream file(path);
+    std::string markup;
+    const NString readProblem = ProblemOf([&] { ReadAllInflated(file, markup); });
+    const bool isEmpty = markup.empty();
+    markup.resize(std::min(markup.size(), markup.find('\0')));  // a crash of the system leaves zeros
+
+    NXMLItem root(name);
+    const NString problem = ProblemOf([&] { XMLReader(root).ParseWhole(markup); });
+    *this = std::move(root);
+    if (!readProblem.IsEmpty()) return readProblem;
+    return isEmpty ? NString() : problem;
+}
