@@ -3,8 +3,21 @@
 #include "core/NEnumNames.h"
 
 namespace NAudioFilters {
-enum class FilterType { Peak, LowShelf, HighShelf, LowPass, HighPass, LowPass6, HighPass6, BandPass, Notch };
-}
+/** All-passes have no names: no user chooses them, and no file holds them. */
+enum class FilterType {
+    Peak,
+    LowShelf,
+    HighShelf,
+    LowPass,
+    HighPass,
+    LowPass6,
+    HighPass6,
+    BandPass,
+    Notch,
+    AllPass,
+    AllPass6
+};
+}  // namespace NAudioFilters
 template <>
 inline constexpr const char* NEnumNames<NAudioFilters::FilterType>[] = {
     "Peak", "LowShelf", "HighShelf", "LowPass", "HighPass", "LowPass6", "HighPass6", "BandPass", "Notch"};

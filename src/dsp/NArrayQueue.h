@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+/** Samples that wait in line, to be taken out in blocks of another size. For a mere delay, see NDelayLine. */
+class NArrayQueue {
+public:
+    /** As long as no more than these wait, nothing is allocated. */
+    void Reserve(int count) { samples_.reserve(2 * count); }
+
+    int Count() const { return static_cast<int>(samples_.size()) - start_; }
+
+    void Append(const float* samples, int count);
+    void AppendSilence(int count);
+    /** Throws when there are fewer, and leaves them in line. */
+    void Pop(float* destination, int count);
+    void Clear();
+
+private:
+    void DropTaken();
+
+    std::vector<float> samples_;
+    int start_ = 0;  // what stands before it has been taken out
+};

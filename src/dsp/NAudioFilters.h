@@ -1,0 +1,92 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "dsp/NFilterType.h"
+#include "dsp/NVectorFilterState.h"
+
+/**
+ * Filters for sound, made of sections of the second order. They hold what all channels share; what a channel
+ * remembers is in its states.
+ *
+ *     FilterBank<10> lowPass;
+ *     lowPass.SetCascade(FilterType::LowPass, 1000, sampleRate, 2);  // 24 dB/oct
+ *     lowPass.Process(states[channel], output, input, count);
+ */
+namespace NAudioFilters {
+
+/** How users see a type. */
+struct FilterTypeTexts {
+    const char* name;
+    const char* icon;
+    int slope;  // in decibels an octave, 0 for types without one
+};
+const FilterTypeTexts& GetTexts(FilterType type);
+
+/** "Low-pass (24 dB/oct)" for a low-pass of order 2 with a blank before its slope. */
+NString GetFilterDescription(FilterType type, int order, const NString& beforeSlope);
+
+/**
+ * The taps of one section, after the Audio EQ Cookbook where it is of the second order. One that is not below
+ * half the sample rate lets the sound pass.
+ */
+NBiquadTaps DesignSection(FilterType type, double gainDb, double frequency, double sampleRate, double q);
+
+/** One section. Each change of its taps has a number, by which running states notice it. */
+class Filter {
+public:
+    void SetTaps(const NBiquadTaps& taps);
+    const NBiquadTaps& Taps() const { return taps_; }
+    int Generation() const { return generation_; }
+
+private:
+    NBiquadTaps taps_ = {1, 0, 0, 1, 0, 0};
+    int generation_ = 0;
+};
+
+/** Sections that filter one after the other. */
+template <int capacity> struct FilterBank {
+    using State = std::array<NVectorFilterState, capacity>;
+
+    std::array<Filter, capacity> sections;
+    int count = 0;
+
+    void Add(const NBiquadTaps& taps) { sections[count++].SetTaps(taps); }
+
+    /** A Butterworth LowPass or HighPass with 12 dB/oct for each order up to 10. Order 0 gives 6 dB/oct. */
+    void SetCascade(FilterType type, double frequency, double sampleRate, int order);
+
+    /** Copies the sound when there is no section. The destination may be the source. */
+    void Process(State& states, float* destination, const float* source, int size) const;
+};
+
+/** The weighting of ITU-R BS.1770, by which loudness is measured. */
+void SetKWeighting(FilterBank<2>& bank, double sampleRate);
+
+template <int capacity>
+void FilterBank<capacity>::SetCascade(FilterType type, double frequency, double sampleRate, int order) {
+    count = 0;
+    if (order <= 0) {
+        const FilterType gentle = type == FilterType::LowPass ? FilterType::LowPass6 : FilterType::HighPass6;
+        return Add(DesignSection(gentle, 0, frequency, sampleRate, 0));
+    }
+    order = std::min(order, capacity);
+    for (int k = 0; k < order; ++k) {
+        const double q = 0.5 / std::sin((2 * k + 1) * std::numbers::pi / (4 * order));
+        Add(DesignSection(type, 0, frequency, sampleRate, q));
+    }
+}
+
+template <int capacity>
+void FilterBank<capacity>::Process(State& states, float* destination, const float* source, int size) const {
+    if (count == 0 && destination != source) std::copy_n(source, size, destination);
+    for (int k = 0; k < count; ++k) {
+        states[k].Process(sections[k], destination, source, size);
+        source = destination;
+    }
+}
+
+}  // namespace NAudioFilters

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+/** Gives back each sample a fixed number of samples later. The length may change while sound runs. */
+class NDelayLine {
+public:
+    /** Up to this length, changing it allocates nothing. */
+    void Reserve(int longest) { ring_.reserve(longest); }
+
+    /** Stretches or squeezes the samples in the line, so that the sound goes on without a gap. */
+    void SetLength(int length);
+    int Length() const { return static_cast<int>(ring_.size()); }
+
+    /** The destination may be the source. */
+    void Process(float* destination, const float* source, int count);
+
+    /** Fills the line with silence. */
+    void Reset();
+
+    /** What is in the line, in no order. */
+    std::span<const float> Samples() const { return ring_; }
+
+private:
+    std::vector<float> ring_;
+    int position_ = 0;  // of the oldest sample
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "dsp/NDelayLine.h"
+
+/** The average of the last samples. The length of its window may change while sound runs. */
+class NMovingAverage {
+public:
+    NMovingAverage() { SetLength(1); }
+
+    /** Up to this length, changing it allocates nothing. */
+    void Reserve(int longest) { window_.Reserve(longest); }
+
+    /** At least 1. Keeps what is in the window, so that the average goes on from where it was. */
+    void SetLength(int length);
+
+    /** Replaces each sample by the average that is reached there. */
+    void Process(float* samples, int count);
+
+    double Average() const { return sum_ / window_.Length(); }
+
+    /** Forgets all samples so far. */
+    void Reset();
+
+private:
+    void Renew();
+
+    NDelayLine window_;
+    double sum_ = 0;
+    double nextSum_ = 0;    // of the samples since the last renewal
+    int untilRenewal_ = 1;  // when the next sum covers the whole window, and takes over with its fewer errors
+};
