@@ -2,6 +2,8 @@
 
 #include <atomic>
 #include <cerrno>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <tuple>
 #include <unistd.h>
@@ -9,6 +11,7 @@
 #include "core/NException.h"
 #include "core/NFormat.h"
 #include "streams/NEncoding.h"
+#include "streams/NFile.h"
 
 namespace {
 
@@ -24,6 +27,30 @@ void SetOwnerAndPermissions(int file, const struct stat& like) {
     std::ignore = fchown(file, -1, like.st_gid);
     std::ignore = fchown(file, like.st_uid, -1);
     fchmod(file, like.st_mode & 0777);
+}
+
+constexpr std::string_view unfinishedPrefix = ".nbrevane-unfinished-";
+
+/** Clears away what was being written when its process was killed. A living one holds its file locked. */
+void DeleteAbandoned(const std::filesystem::path& folder) {
+    std::error_code error;
+    std::filesystem::directory_iterator entry(folder, error);
+    for (; entry != end(entry); entry.increment(error)) {
+        const std::string path = entry->path();
+        if (!entry->path().filename().native().starts_with(unfinishedPrefix)) continue;
+        const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
+        const bool isAbandoned = flock(file, LOCK_EX | LOCK_NB) == 0;
+        if (isAbandoned) unlink(path.c_str());
+        close(file);
+    }
+}
+
+/** Shows others that the file is in use. False where one has deleted it just before. */
+bool Claim(int file) {
+    struct stat status {};
+    flock(file, LOCK_EX);
+    fstat(file, &status);
+    return status.st_nlink > 0;
 }
 
 }  // namespace
@@ -63,11 +90,20 @@ void NStdFileStream::Create() {
 
 void NStdFileStream::CreateUnfinished() {
     static std::atomic<int> count;
+    const std::filesystem::path folder = target_.parent_path();
+    DeleteAbandoned(folder);
+    bool isTaken;
     do {
-        const std::string name = ".new-" + std::to_string(getpid()) + "-" + std::to_string(++count);
-        unfinished_ = target_.parent_path() / name;
+        const std::string number = std::to_string(getpid()) + "-" + std::to_string(++count);
+        unfinished_ = folder / (std::string(unfinishedPrefix) + number);
         file_ = Open(unfinished_, "w+bxe");
-    } while (!file_ && errno == EEXIST);
+        isTaken = file_ ? !Claim(fileno(file_.get())) : errno == EEXIST;
+    } while (isTaken);
+
+    const bool isProtected = errno == EACCES || errno == EPERM || errno == EROFS;
+    if (!file_ && isProtected)
+        throw NException(
+            NFormatText("File \"{0}\" could not be created. Its folder is write-protected.", path_), 257);
 }
 
 NStdFileStream::~NStdFileStream() {
@@ -84,8 +120,9 @@ void NStdFileStream::Close() {
 
 /** The data must be on disk before the name leads to it, and then the name itself. */
 void NStdFileStream::TakePlace() {
-    if (fsync(fileno(Opened())) != 0 || std::rename(unfinished_.c_str(), target_.c_str()) != 0)
-        ThrowWriteError();
+    if (fsync(fileno(Opened())) != 0) ThrowWriteError();
+    if (std::rename(unfinished_.c_str(), target_.c_str()) != 0)
+        NThrowSystemError(NFormatText("File \"{0}\" could not be replaced.", path_));
     unfinished_.clear();
     if (const File folder = Open(target_.parent_path(), "re")) fsync(fileno(folder.get()));
 }

@@ -46,5 +46,5 @@ private:
     File file_;
     bool isWriting_ = false;
     std::filesystem::path target_;      // what a file that is being created will be called
-    std::filesystem::path unfinished_;  // what it is called so far, empty when there is none
+    std::filesystem::path unfinished_;  // what it is called until then, empty when it stands already
 };

@@ -1,6 +1,8 @@
+#include <csignal>
 #include <gtest/gtest.h>
 #include <random>
 #include <sys/stat.h>
+#include <sys/wait.h>
 #include <tuple>
 #include <unistd.h>
 
@@ -87,6 +89,46 @@ TEST_F(NStdFileStreamTest, ReplacesAFileOnlyWhenClosed) {
 
     Save(folder.Path("file"), "new");
     EXPECT_EQ(folder.Read("file"), "new");
+    EXPECT_EQ(folder.Count(), 1);
+}
+
+TEST_F(NStdFileStreamTest, ClearsAwayWhatKilledProcessesLeft) {
+    const std::string text(100'000, 'x');
+    folder.Write("file", text);
+    for (int round = 0; round < 50; ++round) {
+        const pid_t saver = fork();
+        while (saver == 0) Save(folder.Path("file"), NString::Copy(text));
+        usleep(round * 100);
+        kill(saver, SIGKILL);
+        waitpid(saver, nullptr, 0);
+    }
+    Save(folder.Path("other"), "");
+    EXPECT_EQ(folder.Read("file"), text);
+    EXPECT_EQ(folder.Count(), 2);
+}
+
+/** A user who is not root, as far as files are concerned. */
+class OrdinaryUser {
+public:
+    OrdinaryUser() { std::ignore = seteuid(65534); }
+    ~OrdinaryUser() { std::ignore = seteuid(getuid()); }
+};
+
+TEST_F(NStdFileStreamTest, TellsWhenItsFolderIsWriteProtected) {
+    if (getuid() != 0) GTEST_SKIP() << "Only root can make files of others.";
+    folder.Write("file", "old");
+    chmod((folder / "file").c_str(), 0666);
+    const NString path = folder.Path("file");
+    const std::pair<mode_t, NString> cases[] = {
+        {0755, "File \"" + path + "\" could not be created. Its folder is write-protected."},
+        {01777, "File \"" + path + "\" could not be replaced. Operation not permitted"},
+    };
+    for (const auto& [mode, message] : cases) {
+        chmod((folder / "").c_str(), mode);
+        const OrdinaryUser user;
+        EXPECT_EQ(MessageOf([&] { Save(path, "new"); }), message);
+    }
+    EXPECT_EQ(folder.Read("file"), "old");
     EXPECT_EQ(folder.Count(), 1);
 }
 
