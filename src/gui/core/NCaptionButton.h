@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/NAttachments.h"
+#include "core/NEvent.h"
+#include "gui/core/NContentData.h"
+#include "gui/draw/NPoint.h"
+#include "values/NValueStorage.h"
+
+/** A button that a control shows in its caption. It is no control: the style makes one for it. */
+class NCaptionButton : public NEventTarget {
+public:
+    NCaptionButton(NString name, NContentDataRef caption, bool isSwitchable = false,
+                   NValueStorage<bool> state = {});
+
+    const NString name;
+    NContentDataRef caption;
+    NContentDataRef switchedCaption;  // while it is on, with hasSwitchedCaption
+    NValueStorage<bool> state;
+    NString help;
+    NSize minimalClientSize;
+
+    bool isVisible = true;
+    bool isEnabled = true;
+    bool isSwitchable;           // its state is saved with that of the control
+    bool isUnswitchable = true;  // one of a group can be switched off by another click
+    bool hasSwitchedCaption = false;
+    bool hasGapBefore = false;
+
+    NAttachments attachments;
+
+    /** Is called when it was clicked. */
+    NEvent<NOnItemParams<NCaptionButton*>> OnClick;
+};

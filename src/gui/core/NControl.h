@@ -1,0 +1,327 @@
+#pragma once
+
+#include <concepts>
+#include <memory>
+
+#include "core/NAttachments.h"
+#include "core/NERWLock.h"
+#include "core/NKeyboardShortcut.h"
+#include "core/NStringList.h"
+#include "gui/core/NCaptionButton.h"
+#include "gui/core/NCaptionType.h"
+#include "gui/core/NControlOptions.h"
+#include "gui/core/NControlState.h"
+#include "gui/core/NControlType.h"
+#include "gui/core/NLayout.h"
+#include "gui/core/NStdColor.h"
+#include "gui/core/NStdCursor.h"
+#include "gui/core/NStdFont.h"
+#include "gui/core/NSystemEvent.h"
+#include "gui/draw/NBitmap.h"
+
+class NDrawer;
+class NStyle;
+class NWindow;
+class NXMLItem;
+
+struct NOnClickParams {
+    NEventProcessor* sender = nullptr;
+    NObject* source = nullptr;
+    NPoint position = {};  // in the window
+};
+
+/** The buttons that the style adds to a caption. */
+struct NStdCaptionButton {
+    enum { Close = 1, Maximize = 2, Minimize = 4, Help = 8, All = 15 };
+};
+
+/**
+ * A part of a window: it has a place in its parent, paints itself and answers to mouse and keyboard. Parents
+ * delete their children.
+ *
+ *     class Lamp : public NControl {
+ *         using NControl::NControl;
+ *         NSize GetContentSize() override { return {16, 16}; }
+ *         void PaintContent(NDrawer& drawer) override {
+ *             drawer.FillCircle({8, 8}, 7, drawer.GetStdColor(NStdColor::Green));
+ *         }
+ *     };
+ *     panel.Add<Lamp>("clip").SetHelp("Lights up when the output clips.");
+ *
+ * Only the GUI thread changes controls, under the exclusive window lock. Other threads read under the shared
+ * one, and have controls repainted by an NControlInvalidator.
+ */
+class NControl : public NEventTarget, public NControlOptions {
+public:
+    /** Without a name it gets a number. */
+    explicit NControl(NControl& parent, NString name = {});
+    ~NControl() override;
+
+    /** Makes a control inside this one. */
+    template <std::derived_from<NControl> Control, class... Arguments>
+    Control& Add(Arguments&&... arguments) {
+        return *new Control(*this, std::forward<Arguments>(arguments)...);
+    }
+    /** Makes a layout for some of the children. It gets the room that earlier ones leave. */
+    template <std::derived_from<NLayout> Layout, class... Arguments>
+    Layout& AddLayout(Arguments&&... arguments) {
+        auto layout = std::make_unique<Layout>(std::forward<Arguments>(arguments)...);
+        return static_cast<Layout&>(*layouts_.Add(std::move(layout)));
+    }
+    /** Makes a control from its definition, with all that is inside. */
+    virtual void LoadFromXML(const NXMLItem& item);
+
+    // The tree.
+    const NString& GetName() const { return name_; }
+    /** The names from the window down to here, joined by "_", each with so many characters at most. */
+    NString GetPath(int maximalNameLength = NString::toEnd) const;
+    NControl* GetParent() const { return parent_; }
+    NWindow& GetWindow() const { return window_; }
+    NERWLock& GetWindowLock() const;
+    const NList<NControl*>& GetChildren() const { return children_; }
+    const NList<std::unique_ptr<NLayout>>& GetLayouts() const { return layouts_; }
+    /** The child that gets the room that all layouts leave. */
+    NControl* GetClientControl() const { return clientControl_; }
+    void SetClientControl(NControl* child);
+    /** Puts the newest layout in another place among them. */
+    void MoveLastLayout(int index);
+    void DeleteLayouts();
+    /** Deletes the layouts, and the children from an index on. True when one of those had the focus. */
+    bool DeleteChildren(int first = 0);
+
+    // What the user sees and can use.
+    void SetVisible(bool isVisible);
+    bool IsVisible() const { return isVisible_; }
+    /** Whether all parents are visible, too, and it has a size. */
+    bool IsShownRecursive() const;
+    void SetEnabled(bool isEnabled);
+    bool IsEnabledRecursive() const;
+    /** Leaves only the caption, also of those that collapse together with it. */
+    void SetCollapsed(bool isCollapsed);
+    void ToggleCollapsed() { SetCollapsed(!isCollapsed_); }
+    bool IsCollapsed() const { return isCollapsed_; }
+    void CollapseWith(NControl& other);
+    /** Is shown and hidden, enabled and disabled together with this one. */
+    void SetLinkedControl(NControl* control) { linkedControl_ = control; }
+
+    // Its look.
+    NStyle& GetStyle() const;
+    void SetControlType(NControlType type);
+    NControlType GetControlType() const { return controlType_; }
+    void SetStdFont(NStdFont font);
+    NStdFont GetStdFont() const { return stdFont_; }
+    /** NControlState flags. */
+    virtual int GetStateFlags() const;
+    virtual NColor GetStyleColor(NStdColor color) const;
+    /** What it looked like when it was painted last, with all that lies under it. */
+    const NBitmap& GetPicture() const { return picture_; }
+
+    void SetCaption(NString text, NCaptionType type = NCaptionType::Normal);
+    NString GetCaption() const;
+    void SetCaptionContent(NContentDataRef content);
+    NContentDataRef GetCaptionContent() const;
+    void SetCaptionType(NCaptionType type);
+    NCaptionType GetCaptionType() const { return captionType_; }
+    /** NStdCaptionButton flags: those that the caption shows where they make sense. */
+    void SetShowHelp(int stdCaptionButtons);
+    int GetShowHelp() const { return stdCaptionButtons_; }
+    NCaptionButton& AddCaptionButton(std::unique_ptr<NCaptionButton> button);
+    void ClearCaptionButtons();
+    const NList<std::unique_ptr<NCaptionButton>>& GetCaptionButtons() const { return captionButtons_; }
+
+    // Place and size. Rectangles begin in the control's own corner.
+    void SetPosition(NPoint position) { position_ = position; }
+    /** In the parent's client area; of a window on the screen. */
+    NPoint GetPosition() const { return position_; }
+    void SetSize(NSize size);
+    void ClearSize();
+    NSize GetSize() const;
+    void SetMinimalSize(NSize size) { minimalSize_ = size; }
+    NSize GetMinimalSize() const { return minimalSize_; }
+    /** Moves it away from its position, as parents do that scroll. */
+    void SetScrollOffset(NPoint offset) { scrollOffset_ = offset; }
+    const NRect& GetFrameRectangle() const { return frameRectangle_; }
+    /** Inside the frame and the layouts: where children lie that no layout holds. */
+    const NRect& GetClientRectangle() const { return clientRectangle_; }
+    /** The same with the layouts. */
+    const NRect& GetFullClientRectangle() const { return fullClientRectangle_; }
+    /** What the parents do not cut off. */
+    const NRect& GetVisibleRectangle() const { return visibleRectangle_; }
+    NRect GetRectangleInParent() const;
+    /** Where it begins in the window. */
+    NPoint GetWindowOrigin() const { return windowOrigin_; }
+    NPoint GetScreenOrigin() const;
+
+    // Layout.
+    /** Has the window laid out or the control repainted after a change. */
+    virtual void UpdateLayout();
+    /** Measures the control and all inside. */
+    void LayoutChildren();
+    void UpdateVisibleRectangles();
+    /** Whether these were computed: only then can a list scroll. */
+    bool HasGeometry() const { return hasGeometry_; }
+    virtual NSize GetContentSize() { return {}; }
+    /** Along which axes it can use more than it needs. */
+    virtual NStretch GetLayoutFlags() const;
+    /** For a plastic control: the extent across that it needs with this one along the axis. */
+    virtual int ComputePlasticSize(NAxis axis, int extent);
+
+    // Painting. However many requests there are, it happens once, when nothing else is to be done.
+    void Invalidate();
+    void InvalidateRectangle(const NRect& rectangle);
+    /** What it shows has changed. */
+    virtual void Actualise() { Invalidate(); }
+    /** Paints at once all that waits in the window. */
+    void UpdateWindowNow();
+    /** For measuring: it draws nowhere. */
+    NDrawer GetMeasuringDrawer();
+
+    // Mouse. Positions are those in the window.
+    /** True when a control here has used the event. */
+    bool DispatchEvent(const NSystemEvent& event);
+    /** Hands an event of this window to a control of another one. */
+    bool ForwardMouseEvent(NControl& target, NSystemEvent event);
+    bool HitTest(NPoint position) const;
+    NControl* HitTestChildren(NPoint position) const;
+    /** The innermost control there. */
+    NControl& FindControlAt(NPoint position);
+    void CaptureMouse();
+    void ReleaseMouse();
+    bool HasMouseCapture() const;
+    NPoint GetMousePosition() const;
+    NPoint GetLocalMousePosition() const { return GetMousePosition() - windowOrigin_; }
+    /** Counted from the control's corner. False when the pointer stays where it is. */
+    bool SetMousePosition(NPoint position);
+    void UpdateCursor();
+
+    // Keyboard.
+    bool CanReceiveFocus() const;
+    void TakeFocus();
+    void MoveFocusAway();
+    void MoveFocusBack();
+    bool IsFocused() const;
+    /** Whether the focus is on it or on a control inside. */
+    bool HasFocus() const;
+    /** Enter presses it, wherever the focus is. */
+    void MakeDefaultButton();
+    /** Offers it all events that no control of the window uses. */
+    void AddEventHook();
+
+    /** Calls Refresh until StopTimer. */
+    void StartTimer(int intervalMs);
+    void StopTimer();
+
+    // Help.
+    void SetHelp(NString text);
+    const NString& GetHelp() const { return help_; }
+    /** The help of its caption buttons and children as rich text. */
+    NString CollectHelpText();
+    /** Describes the control for the documentation, at least in the attribute "info". */
+    virtual void SaveHelpInfo(NXMLItem& item);
+    virtual bool HasBuiltInHelp() const { return false; }
+
+    // What the user has set up.
+    /** False when there was nothing to save. */
+    virtual bool SaveState(NXMLItem& item);
+    virtual void LoadState(const NXMLItem& item);
+
+    /** What other parts of the program keep with the control. */
+    NAttachments attachments;
+
+    // Clicks are posted, so their handlers run when the event is over.
+    NEvent<NOnClickParams> OnClick;
+    NEvent<NOnClickParams> OnRightClick;
+    NEvent<NOnClickParams> OnMiddleClick;
+    NEvent<NOnClickParams> OnPress;
+    NEvent<NOnClickParams> OnDoubleClick;
+    NEvent<NOnClickParams> OnRightDoubleClick;
+    NEvent<NOnClickParams> OnMiddleDoubleClick;
+    NOnKeyboardShortcut OnKeyboardShortcut;
+
+    /** The user has changed what it shows. */
+    NEvent<NOnNotifyParams> OnNotify;
+    virtual void PostNotify();
+    virtual void Notify();
+    /** A state file has changed what it shows. */
+    NCallback<NOnNotifyParams> OnNotifyCallback;
+    /** It was painted, with all inside. */
+    NCallback<NOnNotifyParams> OnPainted;
+
+protected:
+    // What derived controls do in their own way.
+    virtual void PaintBackground(NDrawer& drawer);
+    virtual void PaintContent(NDrawer&) {}
+
+    /** True when it has used the event. */
+    virtual bool ProcessEvent(const NSystemEvent& event);
+    /** Sees events before the controls inside, and may use them up. */
+    virtual bool PreviewEvent(const NSystemEvent& event);
+    /** Sees what no control has used, after AddEventHook. */
+    virtual bool OnUnhandledEvent(const NSystemEvent&) { return false; }
+    virtual bool OnFilesDropped(const NStringList& files);
+    virtual void OnMouseEnter();
+    virtual void OnMouseLeave();
+    virtual void OnCaptureReleased();
+    virtual void OnCollapsedChanged() {}
+    /** Counted from the control's corner. */
+    virtual NStdCursor GetCursor(NPoint position) const;
+    /** What the timer does. */
+    virtual void Refresh();
+
+    /** Changes what the style has computed. */
+    virtual void AdjustFrame(NRect& /*frame*/, NRect& /*client*/) {}
+    virtual void UpdateVisibleRectangle();
+    virtual void ComputeLayout();
+
+private:
+    friend class NWindow;  // the top of the tree, where events come in and painting begins
+    friend class NWindowSystemMSWindows;
+    NControl(NWindow& self, NString name);
+
+    NString name_;
+    NWindow& window_;
+    NControl* const parent_ = nullptr;
+    NList<NControl*> children_;
+    NList<std::unique_ptr<NLayout>> layouts_;
+    NLayout* placingLayout_ = nullptr;
+    NControl* clientControl_ = nullptr;
+    NControl* linkedControl_ = nullptr;
+    NControl* nextCollapsed_ = this;  // a ring
+
+    NControlType controlType_ = NControlType::Control;
+    NStdFont stdFont_ = NStdFont::Normal;
+    NString caption_;
+    std::optional<NContentDataRef> captionContent_;
+    NCaptionType captionType_ = NCaptionType::None;
+    int stdCaptionButtons_ = NStdCaptionButton::All;
+    NList<std::unique_ptr<NCaptionButton>> captionButtons_;
+    NString help_;
+
+    NPoint position_;
+    NSize size_;
+    NSize collapsedSize_;
+    NSize minimalSize_;
+    NPoint scrollOffset_;
+    NPoint windowOrigin_;
+    NRect frameRectangle_;
+    NRect clientRectangle_;
+    NRect fullClientRectangle_;
+    NRect visibleRectangle_;
+
+    NBitmap picture_;
+    NRect dirtyRectangle_;  // since it was painted last
+    NRect paintRectangle_;  // in the painting that goes on
+
+    NControl* focusedChild_ = nullptr;
+    NControl* hoveredChild_ = nullptr;
+    NControl* capturingChild_ = nullptr;
+    int pressedButtons_ = 0;
+
+    bool isVisible_ = true;
+    bool isEnabled_ = true;
+    bool isCollapsed_ = false;
+    bool isHovered_ = false;
+    bool isTimerRunning_ = false;
+    bool hasGeometry_ = false;
+    bool hasStyleData_ = false;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "gui/core/NAlignment.h"
+#include "gui/core/NStretch.h"
+
+/** How the layout of its parent places a control in its cell. */
+struct NPlacement {
+    NSize ratio = {100, 100};  // its share of the free space; along an axis without one it keeps its size
+    NSize border = {0, 0};     // empty space at each side
+    NAlignment alignment = NAlignment::Left;
+    int space = 0;        // after it, beside the usual gap
+    NSize span = {1, 1};  // columns and rows of a grid
+};
+
+/** How a control behaves. Changes count from the next event, layout or painting on. */
+struct NControlOptions {
+    NPlacement placement;
+
+    // Its size.
+    NSize minimalClientSize = {0, 0};      // in design units
+    bool autodetectsMinimalSize = true;    // from its contents
+    bool hasStandardSize = true;           // of its type, where that is larger
+    bool hasExactSize = false;             // of its contents, even where it was larger
+    bool adaptsSize = true;                // to its contents, in windows that ask for it
+    bool isPlastic = false;                // one extent follows from the other, as with texts that wrap
+    bool adaptsPlasticSize = false;        // to the proportions of the screen
+    double plasticProportion = 1;          // beside those
+    bool coversFreeChildren = true;        // is as large as the children that no layout holds ask for
+    bool ratioFollowsMinimalSize = false;  // shares space in proportion to the contents
+    bool savesLayoutRatio = false;
+
+    // Its place.
+    bool isOverlay = false;      // stands in the whole parent, above its frame and caption
+    bool isScrollFixed = false;  // stays where it is when the parent scrolls
+
+    // Mouse and keyboard.
+    bool takesInput = true;           // otherwise its parent gets the mouse, and nobody the focus
+    bool isTabStop = true;            // can have the focus
+    bool capturesMouse = true;        // from a press to the release
+    bool letsPressesThrough = false;  // to its parent
+    bool isMouseTransparent = false;  // leaves the cursor to its parent
+    bool followsMouse = false;        // looks different under the mouse and when pressed
+    bool showsPress = true;
+    bool showsLinkCursor = false;  // and posts OnPress
+    bool activatesWindow = true;   // when it is clicked
+    bool acceptsFiles = false;     // that are dropped on it
+
+    // Its look.
+    bool hasTextShadow = true;
+    bool hasPlainFrame = false;  // the same thin one as all windows
+    bool isInverted = false;     // while it paints a selected part
+
+    // Help.
+    bool usesParentHelp = false;
+    bool isHelpGroup = false;    // its help is that of its children
+    bool collectsHelp = true;    // of its caption buttons and children
+    bool isListedInHelp = true;  // of its parent
+
+    // What is kept in state files.
+    bool isCollapsable = false;  // and whether it is collapsed
+    bool savesState = true;      // with its parent
+    bool savesChildrenState = true;
+};

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "core/NList.h"
+#include "core/NObject.h"
+#include "gui/core/NStretch.h"
+
+class NControl;
+class NXMLItem;
+
+/** What the layouts of a control need together. */
+struct NLayoutNeeds {
+    NSize taken;    // by the strips measured so far, with a gap after each
+    NSize content;  // what is placed after them needs at least
+    // How much of the gaps before and after is not needed when nothing follows.
+    NSize looseBefore;
+    NSize looseAfter;
+
+    void KeepGaps() { looseBefore = looseAfter = {}; }
+};
+
+/**
+ * Places some children of a control in a part of its client area and leaves the rest to the layouts after it.
+ * The control owns it:
+ *
+ *     auto& buttons = window.AddLayout<NLayoutBottom>();
+ *     buttons.AddControl(window.Add<NButton>("ok"));
+ */
+class NLayout : public NObject {
+public:
+    int space = 0;                   // between its controls, beside that of the style
+    NSize defaultBorder = {-1, -1};  // that added controls get; below 0 they keep their own
+
+    NLayout() = default;
+    /** Lets go of its controls, which stay with their parent. */
+    ~NLayout() override;
+
+    NLayout(const NLayout&) = delete;
+    NLayout& operator=(const NLayout&) = delete;
+
+    const NList<NControl*>& GetControls() const { return controls_; }
+
+    virtual void AddControl(NControl& control);
+    virtual void RemoveControl(NControl& control);
+
+    virtual void LoadFromXML(const NXMLItem& item);
+    /** Reads what the element of a control says about its place. */
+    virtual void LoadControlAttributes(NControl&, const NXMLItem&) {}
+
+    /** Whether controls count with the least that they need, or as they are. */
+    enum Sizes { Minimal, Current };
+
+    /** Adds what the visible controls need. `parent` is the one whose area they share. */
+    virtual void Measure(const NControl& parent, NLayoutNeeds& needs, Sizes sizes) = 0;
+
+    /** Places the controls in a part of the area, and returns the rest of it. */
+    virtual NRect Arrange(NRect area) = 0;
+
+    /** Along which axes its controls can use more than they need. */
+    virtual NStretch GetLayoutFlags() const { return {}; }
+
+protected:
+    void AttachControl(NControl& control);
+
+    /** Between two controls, and after the last one. */
+    int GetGap() const;
+
+private:
+    NList<NControl*> controls_;
+};

@@ -1,0 +1,22 @@
+#include "gui/core/NPanel.h"
+
+#include "gui/core/NContainer.h"
+#include "gui/core/NSpacer.h"
+#include "gui/core/NWindow.h"
+
+NPanel::NPanel(NControl& parent, NString name, bool isFramed) : NControl(parent, std::move(name)) {
+    isTabStop = false;
+    isMouseTransparent = true;
+    SetControlType(isFramed ? NControlType::Panel : NControlType::Empty);
+    ClearSize();
+}
+
+NContainer::NContainer(NControl& parent, NString name) : NPanel(parent, std::move(name)) {
+    isHelpGroup = true;
+}
+
+NSpacer::NSpacer(NControl& parent, NSize size) : NControl(parent) {
+    SetControlType(NControlType::Empty);
+    placement.ratio = {0, 0};
+    minimalClientSize = size;
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "gui/core/NControl.h"
+
+/** Empty space in a layout. */
+class NSpacer : public NControl {
+public:
+    explicit NSpacer(NControl& parent, NSize size = {0, 0});
+};

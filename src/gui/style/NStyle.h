@@ -1,0 +1,114 @@
+#pragma once
+
+#include "core/NEventTarget.h"
+#include "core/NString.h"
+#include "gui/core/NAxis.h"
+#include "gui/core/NCheckBoxState.h"
+#include "gui/core/NControlState.h"
+#include "gui/core/NStdBitmap.h"
+#include "gui/core/NStdColor.h"
+#include "gui/core/NStdCursor.h"
+#include "gui/core/NStdFont.h"
+#include "gui/core/NStdIcon.h"
+#include "gui/core/NStdMetric.h"
+#include "gui/draw/NColor.h"
+
+class NBitmap;
+class NButton;
+class NCaptionButton;
+class NControl;
+class NCursor;
+class NDrawer;
+class NFont;
+class NStream;
+class NXMLItem;
+struct NSystemEvent;
+
+/** What users read when they choose a style. */
+struct NStyleDescription {
+    NString kind;
+    NString description;
+    NString maker;
+    int majorVersion = 0;
+    int minorVersion = 1;
+};
+
+/**
+ * Gives all controls their look: colours, fonts, images, the sizes of frames, and all painting that is not
+ * content. Controls ask it each time and keep nothing.
+ */
+class NStyle : public NEventTarget {
+public:
+    virtual NStyleDescription GetDescription() const = 0;
+
+    // Where it comes from: a resource package with its definition, and what the user has set up.
+    virtual void LoadResources(NStream& package) = 0;
+    virtual void SaveResources(NStream& package) const = 0;
+    virtual NString GetStylesFolder() const;
+    virtual void LoadConfiguration(const NXMLItem&) {}
+    virtual void SaveConfiguration(NXMLItem&) const {}
+    /** Lets the user set it up. True when something has changed. */
+    virtual bool ShowConfigurationWindow(NControl* /*owner*/) { return false; }
+    /** Builds it from its definition, also again when that has changed. */
+    virtual void Initialize() = 0;
+
+    // What controls draw with. It belongs to the style and stays at its address.
+    virtual const NBitmap& GetIcon(NStdIcon icon) const = 0;
+    virtual const NBitmap& GetBitmap(NStdBitmap bitmap) const = 0;
+    virtual const NFont& GetFont(NStdFont font) const = 0;
+    virtual const NCursor& GetCursor(NStdCursor cursor) const = 0;
+    virtual int GetMetric(NStdMetric metric) const = 0;
+    /** Without a control as it is defined, else for one in this NControlState. */
+    virtual NColor GetColor(NStdColor color, const NControl* control = nullptr,
+                            int state = NControlState::Enabled) const = 0;
+    virtual std::uint8_t GetTextShadowAlpha(const NControl&) const { return 255; }
+
+    // From design units to pixels.
+    virtual int ScaleX(int size) const { return size; }
+    virtual int ScaleY(int size) const { return size; }
+
+    // Sizes. The frame lies around the client area, the caption above it.
+    virtual NSize GetDefaultSize(const NControl& control) const = 0;
+    virtual NSize GetMinimalClientSize(const NControl& control) const = 0;
+    virtual NSize GetSizeForClient(const NControl& control, NSize clientSize) const = 0;
+    /** Where it is 0, a collapsed control keeps its extent. */
+    virtual NSize GetCollapsedSize(const NControl& control) const = 0;
+    virtual int AddFrame(const NControl& control, NAxis axis, int clientExtent) const = 0;
+    virtual int RemoveFrame(const NControl& control, NAxis axis, int extent) const = 0;
+    struct FrameRectangles {
+        NRect frame;
+        NRect client;
+    };
+    virtual FrameRectangles GetFrameRectangles(const NControl& control) const = 0;
+    /** Points count from the control's corner. */
+    virtual bool IsPointInside(const NControl& control, NPoint point) const = 0;
+    virtual bool IsPointInCaption(const NControl& control, NPoint point) const = 0;
+
+    // What the style keeps with a control, and renews with each layout.
+    virtual void UpdateControlState(NControl&) {}
+    virtual void ReleaseControlState(NControl&) {}
+    /** The control that shows a caption button, or null. */
+    virtual NButton* GetMirrorCaptionButton(const NControl&, const NCaptionButton&) const { return nullptr; }
+
+    // Painting. Disabled and pressed parts are painted in a drawer with that state.
+    virtual void PaintBackground(NControl& control, NDrawer& drawer) const = 0;
+    /** Where a control shows its content: pressed buttons move it. */
+    virtual NRect OffsetPressedContent(const NControl& control, NRect content) const = 0;
+    virtual void PaintItemCheckBox(NDrawer& drawer, const NRect& rectangle, NCheckBoxState state) const = 0;
+    virtual void PaintItemBackground(const NControl& list, NDrawer& drawer, const NRect& row, bool isSelected,
+                                     bool isCurrent) const = 0;
+    virtual void PaintTreeExpander(NDrawer& drawer, const NRect& box, NPoint center, bool isOpen) const = 0;
+    virtual void PaintTreeLine(NDrawer& drawer, NPoint from, NPoint to) const = 0;
+    virtual void PaintTabItem(NDrawer& drawer, const NRect& tab, bool isSelected) const = 0;
+    virtual void PaintMenuBarItem(NDrawer& drawer, const NRect& item, bool isSelected) const = 0;
+    /** The divider can be moved along the axis. */
+    virtual void PaintSplitter(NDrawer& drawer, const NRect& divider, NAxis axis) const = 0;
+
+    // Sliders and scroll bars, whose parts the style places.
+    /** The value there, as a part of the range. */
+    virtual double GetTrackerValueAt(const NControl& tracker, int x) const = 0;
+    /** Empty for a slider that shows no number. */
+    virtual NRect GetTrackerValueButtonRectangle(const NControl& tracker) const = 0;
+    virtual void OnScrollBarMouse(NControl& scrollBar, const NSystemEvent& event) const = 0;
+    virtual NStdCursor GetScrollBarCursor(const NControl& scrollBar, NPoint point) const = 0;
+};
