@@ -1,0 +1,105 @@
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <optional>
+#include <span>
+
+#include "values/NValueNumber.h"
+
+class NPresetSource;
+
+enum class NParameterType { None, Number, Integer, Choice, Switch, Group, Action, Text };
+
+/** What hosts, the editor and saved states are told of a parameter. Fits into constexpr tables. */
+struct NParameterDescription {
+    NParameterType type = NParameterType::Number;
+    NString id = {};    // in saved states
+    NString name = {};  // as people read it
+    NString path = {};  // before the name, and that of the group, where a host lists parameters
+    NString help = {};
+
+    double minimum = 0;  // choices count from 0, and switches are 0 or 1
+    double maximum = 1;
+    double defaultValue = 0;
+    NValueScale scale = NValueScale::Linear;  // any but the logarithmic one
+    std::span<const NString> choices = {};
+
+    const NUnit* unit = nullptr;  // for the texts
+    NString format = {};          // where there is no unit
+
+    bool isAutomatable = true;
+    bool isInterpolated = false;  // moves evenly through a long block
+    bool needsApply = true;       // the effect applies its settings after a change
+    bool isRandomizable = true;
+    bool isRandomizedWhole = false;  // gets no fractions then
+    bool isOutputGain = false;       // in decibels
+    bool isHighlighted = false;
+    bool isHidden = false;
+    bool hasSwitch = false;           // of a group: it can be switched off
+    bool endsGroup = false;           // belongs to no group, and so do those after it
+    int order = 0;                    // hosts see parameters with a higher one later
+    std::array<int, 3> columns = {};  // of controls in a row from here on, for each editor mode; 0: as before
+};
+
+/**
+ * A parameter of an effect with its value, which all threads may read and set at any time. Hosts know the
+ * value as a position from 0 to 1.
+ *
+ *     static constexpr NParameterDescription gain{
+ *         .id = "Gain", .name = "Input gain", .minimum = -24, .maximum = 24, .unit = &NGainUnit};
+ *     NEffectParameter parameter(gain);
+ *     parameter.SetPosition(0.75);  // 12 dB
+ */
+class NEffectParameter : public NParameterDescription {
+public:
+    explicit NEffectParameter(NParameterDescription description = {});
+
+    /** What the effect works with: on its way to the value that was set while it is interpolated. */
+    double Get() const {
+        const double between = interpolated_;
+        return std::isnan(between) ? value_.load() : between;
+    }
+    int GetIndex() const { return static_cast<int>(Get()); }
+    bool IsOn() const { return Get() != 0; }
+
+    /** Takes the nearest value that is allowed. */
+    void Set(double value) { value_ = Fit(value); }
+
+    double Position() const { return PositionOf(value_); }
+    void SetPosition(double position) { Set(At(position)); }
+
+    /** The value at a position, and the position of a value. */
+    double At(double position) const;
+    double PositionOf(double value) const;
+
+    /** Lets the effect work with another value than was set, until EndInterpolation. For the audio thread. */
+    void Interpolate(double position) { interpolated_ = Fit(At(position)); }
+    void EndInterpolation() { interpolated_ = NAN; }
+
+    NString ToText() const { return TextOf(value_); }
+    NString TextOf(double value) const;
+    /** The value that a typed text means; nothing where it means none. */
+    std::optional<double> Parse(const NString& text) const;
+
+    /** Moves by up to so much of the range, or to any place when the amount is 1. */
+    void Randomize(double amount);
+
+    /** Whether there is a value to save and to automate. */
+    bool HasValue() const;
+    /** As attributes whose names begin with the key. */
+    void Store(NXMLItem& item, const NString& key) const;
+    /** Takes the default where the item has no value. */
+    void Load(const NXMLItem& item, const NString& key);
+
+    NString text;                      // of a parameter that is a text
+    NPresetSource* presets = nullptr;  // of a group that has its own
+
+private:
+    double Fit(double value) const;
+    std::optional<double> FindChoice(const NString& choice) const;
+    double Span() const { return maximum - minimum; }
+
+    std::atomic<double> value_;
+    std::atomic<double> interpolated_ = NAN;  // while there is no interpolation
+};
