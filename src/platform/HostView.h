@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/NativeTypes.h"
+
+// What the adapter between a host and an editor needs of the window system.
+
+/**
+ * Held by the adapter in every call of the host that reaches the GUI: some hosts close editors on other
+ * threads than they open them. The thread that has it may take it again.
+ */
+class GuiLock {
+public:
+    GuiLock();
+    ~GuiLock();
+
+    GuiLock(const GuiLock&) = delete;
+    GuiLock& operator=(const GuiLock&) = delete;
+};
+
+/**
+ * Does all that waits: input, messages, timers, events of other threads, one repaint. Never blocks. A host
+ * calls it through its idle function, or when a PumpDescriptor becomes readable.
+ */
+void Pump();
+
+/** A file descriptor for the host's run loop. Each view has one of its own, since hosts refuse to watch the
+ * same one twice. */
+class PumpDescriptor {
+public:
+    PumpDescriptor();
+    ~PumpDescriptor();
+
+    PumpDescriptor(const PumpDescriptor&) = delete;
+    PumpDescriptor& operator=(const PumpDescriptor&) = delete;
+
+    int Number() const { return number_; }
+
+private:
+    int number_;
+};
+
+/**
+ * Ends all dialogs that an editor waits for, innermost first, before its window is destroyed. False while one
+ * of its handlers is inside a call to the host, of which this is a part: the editor has to live until that
+ * returns.
+ */
+bool EndDialogs(HWND editor);

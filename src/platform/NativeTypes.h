@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+// The window system keeps the names of Win32 wherever it does the same. What Win32 does by way of further
+// objects (device contexts, global memory, monitors) is one function with a name of its own.
+
+using UINT = std::uint32_t;
+using WPARAM = std::uintptr_t;
+using LPARAM = std::intptr_t;
+using LRESULT = std::intptr_t;
+
+struct POINT {
+    int x, y;
+    bool operator==(const POINT&) const = default;
+};
+
+struct SIZE {
+    int cx, cy;
+    bool operator==(const SIZE&) const = default;
+};
+
+/** `right` and `bottom` lie just outside. */
+struct RECT {
+    int left, top, right, bottom;
+    bool operator==(const RECT&) const = default;
+};
+
+/** Leads to a window. One of another program has its number in the X server for a handle. */
+using HWND = struct NativeWindowHandle*;
+
+/** Pixels of 4 bytes (blue, green, red, alpha), row by row from the top. */
+struct Picture {
+    const void* pixels;
+    SIZE size;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <span>
+
+#include "core/NString.h"
+#include "platform/NativeTypes.h"
+
+// Windows. Each is one flat picture without a frame, and belongs to the GUI thread. What a call causes, the
+// window hears of within the call.
+
+using WNDPROC = LRESULT (*)(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+enum class NativeWindowKind {
+    Normal,  // stands in the task bar
+    Tool     // a menu, which takes all input while it has the focus, or what a host shows in its own window
+};
+
+/** Makes a hidden window, which sends its messages to the procedure. */
+HWND CreateNativeWindow(NativeWindowKind kind, const RECT& place, WNDPROC procedure, void* userData);
+
+/** What the window was made with. Null for other programs' windows and for those that are gone. */
+void* GetUserData(HWND window);
+
+/** Sends WM_DESTROY. Timers and waiting messages go with the window. */
+void DestroyWindow(HWND window);
+
+/** Puts the window into a host's one, or with null takes it out again. */
+void SetParent(HWND window, HWND host);
+
+/** The window stays above its owner. Its dialogs end before those of the owner. */
+void SetOwner(HWND window, HWND owner);
+
+/** What a window procedure does with messages that it does not use: keys go to the host. */
+LRESULT DefWindowProcW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+void SetWindowTextW(HWND window, const NString& title);
+/** Works for other programs' windows, too. */
+NString GetWindowTextW(HWND window);
+
+enum { SW_HIDE = 0, SW_SHOWNORMAL = 1, SW_MINIMIZE = 6, SW_RESTORE = 9 };
+
+/** A window that shows up gets the focus, unless it lies in a host's; one that is hidden loses it. */
+void ShowWindow(HWND window, int command);
+bool IsWindowVisible(HWND window);
+bool IsIconic(HWND window);
+
+/** Sends WM_SIZE when the size changes. Places are those on the screen, in a host's window those in there. */
+void MoveWindow(HWND window, const RECT& place);
+/** Its place on the screen. */
+RECT GetWindowRect(HWND window);
+bool ScreenToClient(HWND window, POINT* point);
+bool ClientToScreen(HWND window, POINT* point);
+
+/** Leaves only these parts of the window. None means all of it. */
+void SetWindowShape(HWND window, std::span<const RECT> parts);
+
+/** The window that lies there, of whatever program. */
+HWND WindowFromPoint(POINT screenPoint);
+
+/** What panels leave of the screen that is nearest to a point; without one, of the first screen. */
+RECT GetWorkArea(const POINT* screenPoint);
