@@ -3,7 +3,7 @@
 #include <ostream>
 
 #include "core/NException.h"
-#include "core/NString.h"
+#include "core/NStringList.h"
 
 /** Shows texts in the messages of failed tests. */
 inline void PrintTo(const NString& text, std::ostream* out) {

@@ -12,11 +12,9 @@ void CompareBuilding() {
     Compare(
         "NStringBuilder, letters", length, peer,
         [] {
-            NString text;
-            NStringBuilder builder(text);
-            for (int index = 0; index < length; ++index) builder.Add(u'a');
-            builder.Flush();
-            Use(text);
+            NStringBuilder text;
+            for (int index = 0; index < length; ++index) text.Add(u'a');
+            Use(text.Take());
         },
         [] {
             std::u16string text;

@@ -13,7 +13,7 @@ NXMLItem MakePreset(int number) {
         NXMLItem& settings = preset.AddSubItem("band");
         for (const char* setting : {"Attack", "Bypass", "Frequency", "Gain", "Knee", "Makeup", "Mix", "Ratio",
                                     "Release", "RMSLength", "Threshold", "Width"})
-            settings.SetAttribute(setting, number++ * 7919 % 100000 / 1e5);
+            settings.SetAttribute(NString::Borrow(setting), number++ * 7919 % 100000 / 1e5);
     }
     return preset;
 }

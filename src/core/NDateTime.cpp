@@ -5,6 +5,7 @@
 
 #include "core/NException.h"
 #include "core/NFormatParser.h"
+#include "core/NTranslate.h"
 
 namespace {
 

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "core/NException.h"
-
 int NERWLock::Acquire(Mode mode, std::uint32_t timeoutMs) {
     std::unique_lock guard(mutex_);
     Holder& caller = Caller();
@@ -49,11 +47,4 @@ bool NERWLock::Wait(std::unique_lock<std::mutex>& guard, Holder& caller, Mode mo
     --waitingCount_;
     if (!isOpen) changed_.notify_all();
     return isOpen;
-}
-
-NScopedSyncLock::NScopedSyncLock(NERWLock* lock, NERWLock::Mode mode, std::uint32_t timeoutMs)
-    : lock_(lock), mode_(mode) {
-    if (lock_ && lock_->Acquire(mode_, timeoutMs) != 0) {
-        throw NException("Could not acquire emulated synchronization object.");
-    }
 }

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <thread>
 
+#include "core/NException.h"
 #include "core/NObject.h"
 #include "core/NSynchronizer.h"
 
@@ -44,19 +45,30 @@ private:
     int waitingCount_ = 0;
 };
 
-/** Holds a lock until the end of the block. Throws when it cannot have it in time. */
-class NScopedSyncLock {
+/** Holds an NERWLock until the end of the block, or nothing where there is none. */
+template <NERWLock::Mode mode> class NScopedRWLock {
 public:
-    /** Without a lock there is nothing to hold. */
-    NScopedSyncLock(NERWLock* lock, NERWLock::Mode mode, std::uint32_t timeoutMs = NSynchronizer::noLimit);
-    ~NScopedSyncLock() {
-        if (lock_) lock_->Release(mode_);
+    /** Throws when the time runs out. */
+    [[nodiscard]] explicit NScopedRWLock(NERWLock* lock, std::uint32_t timeoutMs = NSynchronizer::noLimit)
+        : lock_(lock) {
+        if (lock_ && lock_->Acquire(mode, timeoutMs) != 0) {
+            throw NException("Could not acquire emulated synchronization object.");
+        }
+    }
+    [[nodiscard]] explicit NScopedRWLock(NERWLock& lock, std::uint32_t timeoutMs = NSynchronizer::noLimit)
+        : NScopedRWLock(&lock, timeoutMs) {}
+    ~NScopedRWLock() {
+        if (lock_) lock_->Release(mode);
     }
 
-    NScopedSyncLock(const NScopedSyncLock&) = delete;
-    NScopedSyncLock& operator=(const NScopedSyncLock&) = delete;
+    NScopedRWLock(const NScopedRWLock&) = delete;
+    NScopedRWLock& operator=(const NScopedRWLock&) = delete;
 
 private:
     NERWLock* lock_;
-    NERWLock::Mode mode_;
 };
+
+/** For reading: `const NSharedLock guard(lock);` */
+using NSharedLock = NScopedRWLock<NERWLock::Shared>;
+/** For changes: `const NExclusiveLock guard(lock);` */
+using NExclusiveLock = NScopedRWLock<NERWLock::Exclusive>;

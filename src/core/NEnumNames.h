@@ -23,7 +23,7 @@ public:
     consteval explicit NEnumNameTable(const char* const (&names)[count]) : names_(names) {
         slots_.fill(free);
         for (std::size_t index = 0; index < count; ++index) {
-            std::size_t slot = NString(names[index]).Hash() % size;
+            std::size_t slot = NString::Borrow(names[index]).Hash() % size;
             while (slots_[slot] != free) slot = (slot + 1) % size;
             slots_[slot] = static_cast<std::uint8_t>(index);
         }
@@ -32,7 +32,7 @@ public:
     /** The index of the name, or -1. */
     int Find(const NString& name) const {
         for (std::size_t slot = name.Hash() % size; slots_[slot] != free; slot = (slot + 1) % size)
-            if (NString::CompareNoCase(name, names_[slots_[slot]]) == 0) return slots_[slot];
+            if (name.EqualsNoCase(NString::Borrow(names_[slots_[slot]]))) return slots_[slot];
         return -1;
     }
 
@@ -50,7 +50,7 @@ template <class Enum>
 requires requires { std::size(NEnumNames<Enum>); }
 NString ToString(Enum value) {
     const auto index = static_cast<std::size_t>(value);
-    return index < std::size(NEnumNames<Enum>) ? NEnumNames<Enum>[index] : NString();
+    return index < std::size(NEnumNames<Enum>) ? NString::Borrow(NEnumNames<Enum>[index]) : NString();
 }
 
 /** The value with the identifier. An empty text means the first value, and so does an unknown one. */

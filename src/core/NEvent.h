@@ -19,8 +19,8 @@ template <class Item> struct NOnItemParams {
  * Parameter records begin with `NEventProcessor* sender = nullptr`.
  *
  *     meter.OnLevel.Connect<&Display::ShowLevel>(&display);
- *     OnLevel.Fire({.levelDb = -6});                            // calls display.ShowLevel
- *     OnLevel.Post(NLibraryEventProcessor(), {.levelDb = -6});  // has the GUI thread call it
+ *     OnLevel.Fire({.levelDb = -6});  // calls display.ShowLevel
+ *     OnLevel.Post({.levelDb = -6});  // has the GUI thread call it
  */
 template <class P, class A = NHandlerNoAdditionals>
 class NEvent : public NCallback<P, A>, public NEventTarget {
@@ -37,7 +37,11 @@ public:
         }
     }
 
-    /** False when there is no handler for it. An event has one processor at a time. */
+    /** Has the GUI thread call the handlers. False when there is none for it. */
+    bool Post(P params) { return Post(NLibraryEventProcessor(), std::move(params)); }
+
+    /** Has the thread of the processor call the handlers. False when there is none for it. An event has one
+     * processor at a time. */
     bool Post(NEventProcessor& processor, P params) {
         const NScopedGlobalLock guard;
         if (!this->HasHandler([&](const A& additional) { return additional.Matches(params); })) return false;

@@ -1,11 +1,3 @@
 #include "core/NException.h"
 
-static NTranslator* translator = nullptr;
-
-void NInstallTranslator(NTranslator* newTranslator) { translator = newTranslator; }
-
-NString NTranslate(const NString& text, const NString& context) {
-    return translator ? translator->Translate(text, context) : text;
-}
-
-void NReportSystemException(const char*) noexcept {}
+void NReportSystemException(const std::source_location&) noexcept {}

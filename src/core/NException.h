@@ -1,5 +1,8 @@
 #pragma once
 
+#include <source_location>
+#include <type_traits>
+
 #include "core/NString.h"
 
 /** The one exception of the library: a clear English sentence, and a code where callers ask for the kind. */
@@ -15,39 +18,36 @@ private:
     int code_;
 };
 
-/** Translates the texts that users see. */
-class NTranslator {
-public:
-    virtual ~NTranslator() = default;
-
-    /** The text in the user's language, or itself where that is not known. */
-    virtual NString Translate(const NString& text, const NString& context) = 0;
-};
-
-/** Hands texts to a translator from now on; null leaves them English. */
-void NInstallTranslator(NTranslator* translator);
-NString NTranslate(const NString& text, const NString& context = {});
-
-/** Is told of every exception that is not ours. Does nothing: a place to stop a debugger at. */
-void NReportSystemException(const char* method) noexcept;
+/** Is told where every exception that is not ours ended. Does nothing: a place to stop a debugger at. */
+void NReportSystemException(const std::source_location& place) noexcept;
 
 /**
- * Runs a method that a host, a thread or the window system calls. No exception leaves it: the caller gets the
- * failure value instead.
+ * Runs what a host, a thread or the window system calls. No exception leaves it: the caller gets the failure
+ * value instead.
+ *
+ *     int GetParameterCount() {
+ *         return NGuard(0, [&] { return effect.Parameters().Count(); });
+ *     }
  */
-template <class Result, class Body> Result NGuard(const char* method, Result failure, Body&& body) noexcept {
+template <class Body>
+std::invoke_result_t<Body> NGuard(
+    std::invoke_result_t<Body> failure, Body&& body,
+    const std::source_location& place = std::source_location::current()) noexcept {
     try {
         return body();
     } catch (const NException&) {
     } catch (...) {
-        NReportSystemException(method);
+        NReportSystemException(place);
     }
     return failure;
 }
 
-template <class Body> void NGuard(const char* method, Body&& body) noexcept {
-    NGuard(method, true, [&] {
+/** Runs what a host, a thread or the window system calls. No exception leaves it. */
+template <class Body>
+void NGuard(Body&& body, const std::source_location& place = std::source_location::current()) noexcept {
+    const auto run = [&] {
         body();
         return true;
-    });
+    };
+    NGuard(false, run, place);
 }

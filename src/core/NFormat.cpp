@@ -28,13 +28,12 @@ NPlaceholder NPlaceholder::Read(const NString& format, int& position) {
 }
 
 NFormat::NFormat(const NString& format) {
-    NStringBuilder literal(text_->result);
+    NStringBuilder literal;
     for (int position = 0; position < format.Length();) {
         const char16_t unit = format[position++];
         const char16_t next = position < format.Length() ? format[position] : u'\0';
         if (unit == u'{' && next != u'{') {
-            literal.Flush();
-            AddSlot(NPlaceholder::Read(format, position));
+            AddSlot(NPlaceholder::Read(format, position), literal.Length());
             continue;
         }
         if (unit != u'{' && unit != u'}') {
@@ -44,12 +43,12 @@ NFormat::NFormat(const NString& format) {
         if (position < format.Length()) literal.Add(next);
         ++position;
     }
-    literal.Flush();
+    text_->result = literal.Take();
 }
 
-void NFormat::AddSlot(const NPlaceholder& placeholder) {
+void NFormat::AddSlot(const NPlaceholder& placeholder, int position) {
     std::erase_if(text_->slots, [&](const Slot& slot) { return slot.number == placeholder.number; });
-    text_->slots.push_back({placeholder, text_->result.Length()});
+    text_->slots.push_back({placeholder, position});
 }
 
 NFormat& NFormat::operator<<(const NString& argument) {

@@ -36,8 +36,8 @@ public:
     explicit NFormat(const NString& format);
 
     NFormat& operator<<(const NString& text);
-    NFormat& operator<<(const char* text) { return *this << NString(text); }
-    NFormat& operator<<(char character) { return *this << NString::Widen(character); }
+    NFormat& operator<<(const char* text) { return *this << NString::Borrow(text); }
+    NFormat& operator<<(char character) { return *this << NString(character); }
     NFormat& operator<<(char16_t character) { return *this << NString(character); }
     NFormat& operator<<(double value);
     NFormat& operator<<(std::integral auto value) {
@@ -57,7 +57,7 @@ private:
         int next = 0;             // the number of the placeholder that is filled next
     };
 
-    void AddSlot(const NPlaceholder& placeholder);
+    void AddSlot(const NPlaceholder& placeholder, int position);
     NFormat& InsertInteger(std::int64_t value);
     NFormat& InsertUnsigned(std::uint64_t value);
     NPlaceholder Next() const;

@@ -24,10 +24,8 @@ constexpr int NHexDigitValue(char16_t digit) {
 
 /** Two capital digits for each byte. */
 inline NString NHexText(std::span<const std::uint8_t> bytes) {
-    NString text;
-    NStringBuilder builder(text);
+    NStringBuilder text;
     for (const std::uint8_t byte : bytes)
-        for (const int digit : {byte >> 4, byte & 15}) builder.Add(NHexDigits[digit]);
-    builder.Flush();
-    return text;
+        for (const int digit : {byte >> 4, byte & 15}) text.Add(NHexDigits[digit]);
+    return text.Take();
 }

@@ -14,13 +14,13 @@ void NShareLibraryLock(NSynchronizer& lock);
 /** Holds the library lock until the end of the block. */
 class NScopedGlobalLock : NScopedLock {
 public:
-    NScopedGlobalLock() : NScopedLock(NLibraryLock()) {}
+    [[nodiscard]] NScopedGlobalLock() : NScopedLock(NLibraryLock()) {}
 };
 
 /** Lets go of the library lock until the end of the block, inside one that holds it. */
 class NScopedGlobalUnlock {
 public:
-    NScopedGlobalUnlock() { NLibraryLock().Release(); }
+    [[nodiscard]] NScopedGlobalUnlock() { NLibraryLock().Release(); }
     ~NScopedGlobalUnlock() { NLibraryLock().Acquire(); }
 
     NScopedGlobalUnlock(const NScopedGlobalUnlock&) = delete;

@@ -32,7 +32,7 @@ private:
 /** Counts an operation of the window system until the end of the block. */
 class NMessageLoopGuard {
 public:
-    explicit NMessageLoopGuard(NMessageLoopCounter& counter) : counter_(counter) {
+    [[nodiscard]] explicit NMessageLoopGuard(NMessageLoopCounter& counter) : counter_(counter) {
         const NScopedLock guard(counter_.lock_);
         ++counter_.count_;
         counter_.owner_ = std::this_thread::get_id();

@@ -6,11 +6,11 @@
 /** Holds a lock until the end of the block. Throws when it cannot have it in time. */
 class NScopedLock {
 public:
-    explicit NScopedLock(NSynchronizer& lock, std::uint32_t timeoutMs = NSynchronizer::noLimit)
+    [[nodiscard]] explicit NScopedLock(NSynchronizer& lock, std::uint32_t timeoutMs = NSynchronizer::noLimit)
         : NScopedLock(&lock, timeoutMs) {}
 
     /** Without a lock there is nothing to hold. */
-    explicit NScopedLock(NSynchronizer* lock, std::uint32_t timeoutMs = NSynchronizer::noLimit)
+    [[nodiscard]] explicit NScopedLock(NSynchronizer* lock, std::uint32_t timeoutMs = NSynchronizer::noLimit)
         : lock_(lock) {
         if (lock_ && lock_->Acquire(timeoutMs) != 0) throw NException("Could not acquire mutex.");
     }

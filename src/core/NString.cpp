@@ -160,12 +160,35 @@ std::int64_t NString::ToInteger(int base, int* consumed) const {
     return static_cast<std::int64_t>(isNegative ? 0 - value : value);
 }
 
+/** For std::from_chars, which knows no UTF-16. No number has characters beyond ASCII. */
+static std::string ToASCII(const NString& text) {
+    std::string characters;
+    for (const char16_t unit : text) characters += unit > 0 && unit < 0x7F ? static_cast<char>(unit) : '?';
+    return characters;
+}
+
+template <class Number, class... Base> static std::optional<Number> ParseWhole(NString text, Base... base) {
+    text.Trim();
+    if (text.StartsWith("+") && !text.StartsWith("+-")) text.Delete(0, 1);
+    const std::string characters = ToASCII(text);
+    const char* end = characters.data() + characters.size();
+    Number value{};
+    const auto [numberEnd, error] = std::from_chars(characters.data(), end, value, base...);
+    if (error != std::errc() || numberEnd != end) return std::nullopt;
+    return value;
+}
+
+std::optional<std::int64_t> NString::ParseInteger(int base) const {
+    return ParseWhole<std::int64_t>(*this, base);
+}
+
+std::optional<double> NString::ParseDouble() const {
+    const std::optional<double> value = ParseWhole<double>(*this);
+    return value && std::isfinite(*value) ? value : std::nullopt;
+}
+
 double NString::ToDouble(int* consumed) const {
-    std::string text;
-    Read([&](auto characters) {
-        for (const auto character : characters)
-            text += character > 0 && character < 0x7F ? char(character) : '?';
-    });
+    const std::string text = ToASCII(*this);
     const std::size_t start = std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size());
     const bool hasPlus = text[start] == '+' && text[start + 1] != '-';
     double value = 0;
@@ -215,6 +238,15 @@ int NString::CompareNoCase(const NString& a, int startA, const NString& b, int s
 int NString::CompareNoAccent(const NString& a, const NString& b) {
     return a.Read(
         [&](auto textA) { return b.Read([&](auto textB) { return Compare(textA, textB, NFoldAccents); }); });
+}
+
+bool NString::StartsWith(const NString& text) const {
+    return text.length_ <= length_ && std::equal(text.begin(), text.end(), begin());
+}
+
+bool NString::EndsWith(const NString& text) const {
+    return text.length_ <= length_ &&
+           std::equal(text.begin(), text.end(), Iterator(*this, length_ - text.length_));
 }
 
 int NString::Find(const NString& text, int start) const {
@@ -315,11 +347,6 @@ NString& NString::operator+=(const NString& text) {
     if (&text == this) return *this += NString(text);
     char16_t* end = Extend(text.length_);
     text.Read([&](auto characters) { Write(characters, end); });
-    return *this;
-}
-
-NString& NString::operator+=(char16_t unit) {
-    *Extend(1) = unit;
     return *this;
 }
 

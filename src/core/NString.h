@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <concepts>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -11,10 +12,16 @@
 
 class NStringList;
 
+template <class T>
+concept NCharacter = std::same_as<T, char> || std::same_as<T, char16_t>;
+
 /**
- * The one text type: a small value that borrows a constant, or shares UTF-16 units with its copies until one
- * of them is changed. Constants are ASCII, or written like u"Größe": their bytes are signed, so 0xE9
- * would read as the unit 0xFFE9.
+ * The one text type: UTF-16, copied on write. A literal converts by itself and is only borrowed; other texts
+ * go through Borrow or Copy. Literals are ASCII, or written like u"Größe": the bytes of the others are
+ * signed, so 0xE9 would read as the unit 0xFFE9.
+ *
+ *     NString title = "Gain";
+ *     if (title.StartsWith("Ga")) title += u'!';
  */
 class NString {
 public:
@@ -22,17 +29,22 @@ public:
 
     constexpr NString() = default;
 
-    /** Borrows the text for ever, so it must be a constant. Anything else goes through Copy. */
-    constexpr NString(const char* constant) : text_(constant ? constant : "") {
-        length_ = static_cast<int>(std::string_view(text_).size());
-    }
-    NString(char* text) = delete;
-    NString(const std::string& text) = delete;
-
+    /** Of a literal, which it borrows. */
+    consteval NString(const char* literal) : NString(Borrow(literal)) {}
     NString(const char16_t* text) : NString(Copy(std::u16string_view(text ? text : u""))) {}
-    /** Of a single character. Numbers go through FromInteger. */
-    explicit NString(std::same_as<char16_t> auto unit)
-        : NString(Copy(std::u16string_view(&unit, unit ? 1 : 0))) {}
+    /** Of a single character, or empty for a zero. */
+    explicit NString(NCharacter auto character) {
+        if (character) *this += character;
+    }
+
+    /** Refers to a text that lives as long as the program, such as an entry of a constant table. */
+    static constexpr NString Borrow(const char* constant) {
+        NString text;
+        if (!constant) return text;
+        text.text_ = constant;
+        text.length_ = static_cast<int>(std::string_view(constant).size());
+        return text;
+    }
     /** Takes each byte for a character. UTF-8 goes through NFromUTF8. */
     static NString Copy(std::string_view text);
     static NString Copy(std::u16string_view text);
@@ -57,8 +69,14 @@ public:
     static NString FromDouble(double value, int decimals);
     [[gnu::format(printf, 1, 2)]] static NString Printf(const char* format, ...);
 
-    /** The number that the text begins with, or 0. `consumed` receives how many characters it took. */
+    /** The number that the whole text is, apart from blanks around it. Nothing for one that does not fit. */
+    std::optional<std::int64_t> ParseInteger(int base = 10) const;
+    /** The finite number that the whole text is, apart from blanks around it: "-0.5", "1e3". */
+    std::optional<double> ParseDouble() const;
+
+    /** The whole number that the text begins with, or 0. `consumed` receives how many characters it took. */
     std::int64_t ToInteger(int base = 10, int* consumed = nullptr) const;
+    /** The number that the text begins with, or 0. `consumed` receives how many characters it took. */
     double ToDouble(int* consumed = nullptr) const;
 
     constexpr int Length() const { return length_; }
@@ -80,18 +98,27 @@ public:
     static constexpr char16_t Widen(char16_t unit) { return unit; }
     static constexpr bool IsBlank(char16_t unit) { return unit <= u' '; }
 
-    /** Equal to the letter. Names are compared with CompareNoCase. */
+    class Iterator;
+    constexpr Iterator begin() const;
+    constexpr Iterator end() const;
+
+    /** Equal to the letter. Names are compared with EqualsNoCase. */
     friend bool operator==(const NString& a, const NString& b);
+    friend bool operator==(const NString& a, const char* b) { return a == Borrow(b); }
+
+    /** Equal but for capitals and accents, as names are compared. */
+    bool EqualsNoCase(const NString& other) const { return CompareNoCase(*this, other) == 0; }
 
     /** Below, at or above 0 as `a` sorts before, with or after `b`, whatever their capitals and accents. */
     static int CompareNoCase(const NString& a, const NString& b) { return CompareNoCase(a, 0, b, 0, toEnd); }
+    /** Compares at most `count` characters from each start, whatever their capitals and accents. */
     static int CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count);
     /** The order in which names are sorted. */
     static bool SortsBefore(const NString& a, const NString& b) { return CompareNoCase(a, b) < 0; }
-    /** The same as CompareNoCase, but capitals make a difference. */
+    /** Below, at or above 0 as `a` sorts before, with or after `b`, whatever their accents. */
     static int CompareNoAccent(const NString& a, const NString& b);
 
-    /** The same for texts that CompareNoCase finds equal. */
+    /** For hash tables of names: texts that differ in capitals or accents only have the same. */
     constexpr std::uint32_t Hash() const {
         return Read([](auto text) {
             std::uint32_t hash = 2166136261;
@@ -99,6 +126,9 @@ public:
             return hash;
         });
     }
+
+    bool StartsWith(const NString& text) const;
+    bool EndsWith(const NString& text) const;
 
     /** The place of a text, whatever the case of its A-Z, or -1. */
     int Find(const NString& text, int start = 0) const;
@@ -111,7 +141,8 @@ public:
 
     /** The pieces between separators. Leading separators give no piece, nor does the end after a last one. */
     NStringList Split(char16_t separator) const;
-    /** The same, but a leading separator gives an empty piece. */
+    /** The pieces between separators. A leading separator gives an empty piece, the end after a last one
+     * none. */
     NStringList Split(const NString& separator) const;
 
     void Clear() { *this = NString(); }
@@ -121,10 +152,12 @@ public:
     void Trim();
     void TrimLeft();
 
+    /** Numbers go through FromInteger, FromDouble or NFormatText. */
     NString& operator+=(const NString& text);
-    NString& operator+=(char16_t unit);
-    /** Numbers go through FromInteger. */
-    NString& operator+=(std::integral auto number) requires(sizeof(number) > sizeof(char16_t)) = delete;
+    NString& operator+=(NCharacter auto character) {
+        *Extend(1) = Widen(character);
+        return *this;
+    }
     void Append(std::u16string_view units);
     void AppendNewLine() { *this += u'\n'; }
 
@@ -154,24 +187,56 @@ private:
     bool isConstant_ = true;
 };
 
+/** Walks through the UTF-16 units of a text. */
+class NString::Iterator {
+public:
+    using value_type = char16_t;
+    using difference_type = std::ptrdiff_t;
+
+    constexpr Iterator() = default;
+    constexpr Iterator(const NString& text, int index) : text_(&text), index_(index) {}
+
+    constexpr char16_t operator*() const { return (*text_)[index_]; }
+    constexpr Iterator& operator++() {
+        ++index_;
+        return *this;
+    }
+    constexpr Iterator operator++(int) { return {*text_, index_++}; }
+
+    friend constexpr bool operator==(const Iterator&, const Iterator&) = default;
+
+private:
+    const NString* text_ = nullptr;
+    int index_ = 0;
+};
+
+constexpr NString::Iterator NString::begin() const { return {*this, 0}; }
+constexpr NString::Iterator NString::end() const { return {*this, length_}; }
+
 NString operator+(NString a, const NString& b);
 
-/** Collects single characters, which it adds to a text in larger pieces. Ends with Flush. */
+/** Builds a text from single characters, faster than `+=`, and hands it over. */
 class NStringBuilder {
 public:
-    explicit NStringBuilder(NString& target) : target_(target) {}
-
     void Add(char16_t unit) {
         if (count_ == std::size(units_)) Flush();
         units_[count_++] = unit;
     }
-    void Flush() {
-        target_.Append({units_, count_});
-        count_ = 0;
+    int Length() const { return text_.Length() + static_cast<int>(count_); }
+
+    /** The text so far. The next one begins empty. */
+    NString Take() {
+        Flush();
+        return std::exchange(text_, {});
     }
 
 private:
-    NString& target_;
+    void Flush() {
+        text_.Append({units_, count_});
+        count_ = 0;
+    }
+
+    NString text_;
     std::size_t count_ = 0;
     char16_t units_[255];
 };

@@ -6,6 +6,8 @@
 #include <system_error>
 #include <unistd.h>
 
+#include "core/NTranslate.h"
+
 /** Sets the calling thread's priority, from that of the thread that started it. */
 static bool SetOwnPriority(NThread::Priority priority) {
     constexpr int niceness[] = {19, 10, 5, 0, -5, -10, -20};
@@ -118,8 +120,8 @@ void NThread::Sleep(std::uint32_t timeoutMs) {
 
 void NThread::Run() {
     if (StopRequested()) return;
-    NGuard("NThread::Thread", [&] { exitCode_ = Thread(); });
-    NGuard("NThread::Run", [&] {
+    NGuard([&] { exitCode_ = Thread(); });
+    NGuard([&] {
         OnThreadFinished();
         if (!completionProcessor) return;
         OnThreadNotify.Post(*completionProcessor, {.thread = this});

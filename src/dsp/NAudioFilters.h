@@ -20,8 +20,8 @@ namespace NAudioFilters {
 
 /** How users see a type. */
 struct FilterTypeTexts {
-    const char* name;
-    const char* icon;
+    NString name;
+    NString icon;
     int slope;  // in decibels an octave, 0 for types without one
 };
 const FilterTypeTexts& GetTexts(FilterType type);

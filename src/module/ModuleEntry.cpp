@@ -5,6 +5,7 @@
 
 #include "core/NLibraryLock.h"
 #include "core/NThread.h"
+#include "core/NTranslate.h"
 #include "streams/NFile.h"
 
 static constinit std::recursive_mutex moduleLock;
@@ -27,10 +28,10 @@ struct LibraryEnd {
 NModuleHold NEnsureModule() {
     static const LibraryEnd libraryEnd;  // made after the other static objects, so it goes before them
     const std::lock_guard guard(moduleLock);
-    NGuard("NCreateModuleInstance", [] {
+    NGuard([] {
         if (!module) module = NCreateModuleInstance().release();
     });
-    if (module && ++holdCount == 1) NGuard("NModule::Initialize", [] { module->Initialize(); });
+    if (module && ++holdCount == 1) NGuard([] { module->Initialize(); });
     return NModuleHold(module);
 }
 

@@ -2,6 +2,7 @@
 
 #include <dlfcn.h>
 
+#include "core/NTranslate.h"
 #include "streams/NEncoding.h"
 
 NLibraryHandle::NLibraryHandle(NString path)

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "core/NException.h"
+#include "core/NTranslate.h"
 
 namespace {
 

@@ -18,7 +18,7 @@ static NString FindOwnFile() {
 }
 
 void NModule::Initialize() {
-    NGuard("NModule::Initialize", [this] {
+    NGuard([this] {
         path_ = FindOwnFile();
         dataFolderName_ = NFile::RemoveExtension(path_);
         LoadResources();
@@ -37,7 +37,7 @@ void NModule::LoadResources() {
 }
 
 void NModule::DLLLoaded(NLibraryHandle& library) {
-    NGuard("NModule::DLLLoaded", [&] {
+    NGuard([&] {
         const auto initialize =
             reinterpret_cast<decltype(&NLibraryDLLInitialize)>(library.FindExport("NLibraryDLLInitialize"));
         if (!initialize) return;
@@ -47,7 +47,7 @@ void NModule::DLLLoaded(NLibraryHandle& library) {
 }
 
 std::int64_t NModule::CallService(const char* name, NHostCallParams& params) {
-    if (NString::CompareNoCase(name, "NRegisterAllPlugins") == 0) {
+    if (NString::Borrow(name).EqualsNoCase("NRegisterAllPlugins")) {
         const auto* text = reinterpret_cast<const char*>(params[0].value);
         RegisterAllPlugins(text ? NString::Copy(text) : NString());
         return 0;
@@ -59,12 +59,12 @@ std::int64_t NModule::CallService(const char* name, NHostCallParams& params) {
 
 NString NModule::GetDataPath(const NString& name) {
     const NString path = NFile::CombinePath(NFile::GetSystemPath(NSystemFolder::UserData), name);
-    NGuard("NModule::GetDataPath", [&] { NFile::CreatePath(path); });
+    NGuard([&] { NFile::CreatePath(path); });
     return path;
 }
 
 NString NModule::LoadDocumentation(const NString& name) {
-    return NGuard("NModule::LoadDocumentation", NString(), [&] {
+    return NGuard(NString(), [&] {
         const NString folder = NFile::CombinePath(GetGlobalDataPath(), "Doc");
         return NStdFileStream(NFile::CombinePath(folder, name + ".txt")).ReadAllText();
     });

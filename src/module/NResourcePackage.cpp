@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "core/NFormat.h"
+#include "core/NTranslate.h"
 #include "streams/NZLibStream.h"
 
 namespace {
@@ -88,7 +89,7 @@ void NResourcePackage::Save(NStream& stream, NBinaryForm definitionForm) const {
 
 const NPackageEntry& NResourcePackage::Find(const NString& id) const {
     for (const NPackageEntry& entry : entries_)
-        if (NString::CompareNoCase(entry.Id(), id) == 0) return entry;
+        if (entry.Id().EqualsNoCase(id)) return entry;
     throw NException(NFormatText(NTranslate("Cannot find requested resource ({0})."), id));
 }
 

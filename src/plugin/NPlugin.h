@@ -177,7 +177,7 @@ public:
 /** The interface function of an effect. Without an effect it creates one. */
 template <class Effect>
 std::int64_t NCallEffect(NPlugin* effect, NEffectOpcode opcode, NHostCallParams& arguments) {
-    return NGuard("NCallEffect", std::int64_t{0}, [&] {
+    return NGuard(0, [&] {
         if (!effect) effect = new Effect;
         return effect->Dispatch(opcode, arguments);
     });

@@ -29,7 +29,6 @@ std::int64_t NPluginHost::CallEffect(NEffectOpcode opcode, std::int64_t argument
 
 std::int64_t NPluginHost::PassRequest(void* host, NHostRequest request, NHostCallParams& arguments) {
     const RequestHandler& handler = static_cast<NPluginHost*>(host)->onRequest_;
-    return handler ? NGuard("NPluginHost::PassRequest", std::int64_t{-1},
-                            [&] { return handler(request, arguments[0].value); })
-                   : -1;
+    if (!handler) return -1;
+    return NGuard(-1, [&] { return handler(request, arguments[0].value); });
 }

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "core/NException.h"
+#include "core/NTranslate.h"
 
 static void Mask(NWritableBytes bytes, NBytes mask) {
     std::ranges::transform(bytes, mask, bytes.begin(), std::bit_xor());

@@ -28,8 +28,6 @@ template <class Put> void ForEachUnit(const NString& text, Put put) {
     });
 }
 
-bool IsSameName(const NString& a, const NString& b) { return NString::CompareNoCase(a, b) == 0; }
-
 class ASCIICodec final : public NEncoding::Codec {
 public:
     NString GetName() const override { return "ascii"; }
@@ -125,11 +123,9 @@ public:
     NString GetName() const override { return "utf16"; }
 
     NString Decode(std::string_view bytes) const override {
-        NString text;
-        NStringBuilder builder(text);
-        for (; bytes.size() > 1 && UnitOf(bytes) != 0; bytes.remove_prefix(2)) builder.Add(UnitOf(bytes));
-        builder.Flush();
-        return text;
+        NStringBuilder text;
+        for (; bytes.size() > 1 && UnitOf(bytes) != 0; bytes.remove_prefix(2)) text.Add(UnitOf(bytes));
+        return text.Take();
     }
 
     void Encode(const NString& text, std::string& bytes) const override {
@@ -167,18 +163,17 @@ public:
     constexpr TableCodec(std::array<const char*, 7> names, std::array<char16_t, 128> characters)
         : names_(names), characters_(characters) {}
 
-    NString GetName() const override { return names_[0]; }
+    NString GetName() const override { return NString::Borrow(names_[0]); }
 
     bool HasName(const NString& name) const {
-        return std::ranges::any_of(names_, [&](const char* own) { return own && IsSameName(name, own); });
+        return std::ranges::any_of(
+            names_, [&](const char* own) { return own && name.EqualsNoCase(NString::Borrow(own)); });
     }
 
     NString Decode(std::string_view bytes) const override {
-        NString text;
-        NStringBuilder builder(text);
-        for (const char byte : UpToZero(bytes)) builder.Add(byte < 0 ? characters_[byte & 0x7F] : byte);
-        builder.Flush();
-        return text;
+        NStringBuilder text;
+        for (const char byte : UpToZero(bytes)) text.Add(byte < 0 ? characters_[byte & 0x7F] : byte);
+        return text.Take();
     }
 
     void Encode(const NString& text, std::string& bytes) const override {
@@ -217,8 +212,8 @@ std::size_t NEncoding::Codec::FindLineEnd(std::string_view bytes) const {
 
 const NEncoding::Codec& NEncoding::GetCodec(const NString& name) {
     if (name.IsEmpty()) return asciiCodec;
-    if (IsSameName(name, "utf8") || IsSameName(name, "utf-8")) return utf8Codec;
-    if (IsSameName(name, "utf16") || IsSameName(name, "utf-16")) return utf16Codec;
+    if (name.EqualsNoCase("utf8") || name.EqualsNoCase("utf-8")) return utf8Codec;
+    if (name.EqualsNoCase("utf16") || name.EqualsNoCase("utf-16")) return utf16Codec;
     for (const TableCodec& codec : tableCodecs)
         if (codec.HasName(name)) return codec;
     throw NException(NFormatText("No codec found for encoding {0}.", name));

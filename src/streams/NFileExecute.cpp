@@ -68,9 +68,8 @@ int NFile::Execute(const NString& file, const NStringList& arguments, const NStr
 }
 
 void NFile::ExecuteWWW(const NString& address) {
-    const bool isComplete = address.Find(u':') >= 0 || address.Mid(0, 1) == "/";
-    if (!address.IsEmpty())
-        NGuard("NFile::ExecuteWWW", [&] { Open(isComplete ? address : "http://" + address); });
+    const bool isComplete = address.Find(u':') >= 0 || address.StartsWith("/");
+    if (!address.IsEmpty()) NGuard([&] { Open(isComplete ? address : "http://" + address); });
 }
 
 void NFile::ExecuteMail(const NString& address, const NString& subject) {

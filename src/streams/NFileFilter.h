@@ -8,7 +8,7 @@ struct NFileFilter {
     NStringList extensions;
 
     bool Accepts(const NString& extension) const {
-        const auto isSame = [&](const NString& own) { return NString::CompareNoCase(own, extension) == 0; };
+        const auto isSame = [&](const NString& own) { return own.EqualsNoCase(extension); };
         return extensions.IsEmpty() || std::ranges::any_of(extensions, isSame);
     }
 

@@ -40,7 +40,7 @@ NString FindFolder(const NString& list, const NString& variable) {
 NString NamedFolder(const NString& variable) {
     const NString list =
         NFile::CombinePath(FolderFrom("XDG_CONFIG_HOME", InHome(".config")), "user-dirs.dirs");
-    return NGuard("NFile::GetSystemPath", HomeFolder(), [&] { return FindFolder(list, variable); });
+    return NGuard(HomeFolder(), [&] { return FindFolder(list, variable); });
 }
 
 }  // namespace

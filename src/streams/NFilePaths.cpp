@@ -30,7 +30,7 @@ NString NFile::CombinePath(NString base, NString relative) {
     if (base.IsEmpty() || relative.IsEmpty()) return base + relative;
     if (!EndsWith(base, "/")) base += u'/';
     if (relative[0] == u'/') relative.Delete(0, 1);
-    while (base.Length() > 1 && !IsStepUp(base) && (relative == ".." || relative.Mid(0, 3) == "../")) {
+    while (base.Length() > 1 && !IsStepUp(base) && (relative == ".." || relative.StartsWith("../"))) {
         relative.Delete(0, 3);
         base = base.Mid(0, base.ReverseFind(u'/', base.Length() - 2) + 1);
     }

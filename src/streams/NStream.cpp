@@ -60,15 +60,14 @@ void NStream::ReadExactly(NWritableBytes buffer) {
 }
 
 bool NStream::ReadTextLine(NString& line) {
-    line.Clear();
-    NStringBuilder text(line);
+    NStringBuilder text;
     bool isComplete = false;
     std::uint8_t byte;
     while (!isComplete && !Read({&byte, 1}).empty()) {
         isComplete = byte == '\n' || byte == 0;
         if (!isComplete && byte != '\r') text.Add(NString::Widen(static_cast<char>(byte)));
     }
-    text.Flush();
+    line = text.Take();
     return isComplete || !line.IsEmpty();
 }
 
@@ -79,17 +78,15 @@ NString NStream::LoadLine() {
 }
 
 NString NStream::ReadAllText() {
-    NString text;
-    NStringBuilder builder(text);
+    NStringBuilder text;
     std::array<std::uint8_t, 4096> buffer;
     for (NBytes piece = Read(buffer); !piece.empty(); piece = Read(buffer))
         for (const std::uint8_t byte : piece) {
-            if (byte == 0) builder.Add(u'\n');
+            if (byte == 0) text.Add(u'\n');
             if (byte >= ' ' || byte == '\n' || byte == '\t')
-                builder.Add(NString::Widen(static_cast<char>(byte)));
+                text.Add(NString::Widen(static_cast<char>(byte)));
         }
-    builder.Flush();
-    return text;
+    return text.Take();
 }
 
 NString NStream::ReadAllHex() {

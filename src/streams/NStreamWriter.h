@@ -10,7 +10,7 @@ public:
     NStreamWriter(NStream& stream, const NEncoding::Codec& codec) : stream_(stream), codec_(codec) {}
     NStreamWriter(const NStreamWriter&) = delete;
     ~NStreamWriter() {
-        NGuard("NStreamWriter::~NStreamWriter", [&] { Flush(); });
+        NGuard([&] { Flush(); });
     }
 
     void Write(const NString& text) {

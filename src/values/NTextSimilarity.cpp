@@ -22,9 +22,9 @@ static NStringList WordsOf(const NString& text) {
 
 /** How many words from these two places on are the same. */
 static int LengthOfRun(const NStringList& a, int placeA, const NStringList& b, int placeB) {
-    const auto [endA, endB] = std::mismatch(
-        a.begin() + placeA, a.end(), b.begin() + placeB, b.end(),
-        [](const NString& wordA, const NString& wordB) { return NString::CompareNoCase(wordA, wordB) == 0; });
+    const auto [endA, endB] =
+        std::mismatch(a.begin() + placeA, a.end(), b.begin() + placeB, b.end(),
+                      [](const NString& wordA, const NString& wordB) { return wordA.EqualsNoCase(wordB); });
     return static_cast<int>(endA - a.begin()) - placeA;
 }
 

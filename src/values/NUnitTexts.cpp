@@ -13,7 +13,7 @@ constexpr NString noteNames[notesInOctave] = {"C",  "C#", "D",  "D#", "E",  "F",
 }  // namespace
 
 NString NFormatPercentage(double fraction) {
-    return NFormatText(std::abs(fraction) < 0.01 ? "{0.2}%" : "{0.1}%", fraction * 100);
+    return NFormatText(NString::Borrow(std::abs(fraction) < 0.01 ? "{0.2}%" : "{0.1}%"), fraction * 100);
 }
 
 NString NFormatTimeMS(double seconds) {
@@ -69,7 +69,8 @@ NString NFormatPitch(double ratio) { return NFormatText("{0+.2}", ratio); }
 
 NString NFormatPan(double pan) {
     if (std::abs(pan) < almostNothing) return "center";
-    return NFormatText(pan < 0 ? "{0.0}% left" : "{0.0}% right", std::trunc(std::abs(pan) * 100));
+    return NFormatText(NString::Borrow(pan < 0 ? "{0.0}% left" : "{0.0}% right"),
+                       std::trunc(std::abs(pan) * 100));
 }
 
 NString NFormatDegrees(double turns) {

@@ -80,7 +80,7 @@ private:
     }
     int Find(const NString& name) const override {
         for (int index = 0; index < names_.Count(); ++index)
-            if (NString::CompareNoCase(names_[index], name) == 0) return index;
+            if (names_[index].EqualsNoCase(name)) return index;
         return Get();
     }
 

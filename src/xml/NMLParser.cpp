@@ -79,5 +79,5 @@ void NMLParser::ReadSection(NMLSource& source) {
     const NString kind = source.ReadUntil("[");
     NString content = source.ReadUntil("]]>");
     content.Trim();
-    if (NString::CompareNoCase(kind, "CDATA") == 0 && !content.IsEmpty()) OnText(std::move(content));
+    if (kind.EqualsNoCase("CDATA") && !content.IsEmpty()) OnText(std::move(content));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/NException.h"
+#include "core/NTranslate.h"
 #include "streams/NMemoryStream.h"
 #include "streams/NStreamReader.h"
 #include "xml/NXMLEntities.h"

@@ -2,6 +2,7 @@
 
 #include "core/NException.h"
 #include "core/NFormat.h"
+#include "core/NTranslate.h"
 #include "streams/NFile.h"
 #include "streams/NFolderLock.h"
 

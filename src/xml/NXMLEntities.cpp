@@ -47,6 +47,6 @@ NString NXMLEntities::Decode(std::string_view markup) {
     NString text = NFromUTF8(markup);
     if (markup.find('&') == std::string_view::npos) return text;
     for (const auto& [character, reference] : std::views::reverse(inNames))
-        text.Replace(reference, NString(static_cast<char16_t>(character)));
+        text.Replace(NString::Borrow(reference), NString(static_cast<char16_t>(character)));
     return text;
 }

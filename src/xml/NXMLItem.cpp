@@ -4,6 +4,7 @@
 #include "core/NFormat.h"
 #include "core/NHex.h"
 #include "core/NRandom.h"
+#include "core/NTranslate.h"
 #include "streams/NEncoding.h"
 #include "streams/NHexaStream.h"
 #include "streams/NMemoryStream.h"
@@ -50,7 +51,7 @@ NXMLItem* NXMLItem::FindSubItemWithAttribute(const NString& itemName, const NStr
                                              const NString& value) {
     for (NXMLItem& item : SubItems(itemName)) {
         const NString* found = item.FindAttribute(attribute);
-        if (found && NString::CompareNoCase(*found, value) == 0) return &item;
+        if (found && found->EqualsNoCase(value)) return &item;
     }
     return nullptr;
 }

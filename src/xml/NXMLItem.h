@@ -35,7 +35,7 @@ public:
     /** Takes a copy, so that an item can be replaced by one of those within it. */
     NXMLItem& operator=(NXMLItem other) noexcept;
 
-    bool IsNamed(const NString& other) const { return NString::CompareNoCase(name, other) == 0; }
+    bool IsNamed(const NString& other) const { return name.EqualsNoCase(other); }
 
     /** The value of an attribute, or null. */
     const NString* FindAttribute(const NString& attribute) const { return attributes.Find(attribute); }

@@ -1,6 +1,7 @@
 #include <array>
 
 #include "core/NException.h"
+#include "core/NTranslate.h"
 #include "streams/NStdFileStream.h"
 #include "streams/NZLibStream.h"
 #include "xml/NMLParser.h"

@@ -1,4 +1,5 @@
 #include "core/NException.h"
+#include "core/NTranslate.h"
 #include "streams/NEncoding.h"
 #include "streams/NStdFileStream.h"
 #include "streams/NZLibStream.h"

@@ -11,7 +11,7 @@ TEST(NDateTime, ReadsAndWritesTexts) {
     EXPECT_EQ(time.TimeToString(true), "08:30:05.250000");
 
     EXPECT_EQ(NDateTime::Parse("2013-06 08:30"), (NDateTime{8, 30, 0, 0, 2013, 6, 1}));
-    for (const NString text : {"2013-06-17", "", " "})
+    for (const NString& text : NStringList{"2013-06-17", "", " "})
         EXPECT_EQ(MessageOf([&] { NDateTime::Parse(text); }), "Invalid datetime format.");
 }
 

@@ -203,23 +203,23 @@ TEST_F(NERWLockTest, LetsAWriterInAsSoonAsAnotherGivesWay) {
 TEST_F(NERWLockTest, ForgetsThreadsThatHoldNothing) {
     for (int thread = 0; thread < 100; ++thread) {
         Acquire(players[thread % 2], Shared);
-        std::thread([&] { const NScopedSyncLock guard(&lock, Shared); }).join();
+        std::thread([&] { const NSharedLock guard(lock); }).join();
         Release(players[thread % 2], Shared);
     }
     EXPECT_LE(HolderCount(), 3);
 }
 
-TEST(NScopedSyncLock, HoldsUntilTheBlockEndsOrThrows) {
+TEST(NScopedRWLock, HoldsUntilTheBlockEndsOrThrows) {
     NERWLock lock;
     const auto messageElsewhere = [&] {
         NString message;
-        std::thread([&] { message = MessageOf([&] { NScopedSyncLock(&lock, Shared, 0); }); }).join();
+        std::thread([&] { message = MessageOf([&] { NSharedLock busy(lock, 0); }); }).join();
         return message;
     };
     {
-        const NScopedSyncLock guard(&lock, Exclusive);
+        const NExclusiveLock guard(&lock);
         EXPECT_EQ(messageElsewhere(), "Could not acquire emulated synchronization object.");
     }
     EXPECT_EQ(messageElsewhere(), "(nothing was thrown)");
-    const NScopedSyncLock nothing(nullptr, Exclusive);
+    const NExclusiveLock nothing(nullptr);
 }

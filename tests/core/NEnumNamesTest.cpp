@@ -71,7 +71,7 @@ TEST(NEnumNames, EveryNameInCapitalsGivesItsValue) {
 }
 
 TEST(NEnumNames, UnknownNamesGiveTheFirstValueOrAnError) {
-    for (const NString name : {"", "LP 1", "LP 1200", "heavy"})
+    for (const NString& name : NStringList{"", "LP 1", "LP 1200", "heavy"})
         EXPECT_EQ(NEnumFromString<NLowPassSlope>(name), NLowPassSlope::LP6);
     EXPECT_EQ(NEnumFromString<NAlignment>(""), NAlignment::Center);
     EXPECT_EQ(MessageOf([] { NEnumFromString<NAlignment>("left, top"); }),

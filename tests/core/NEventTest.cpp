@@ -69,6 +69,14 @@ TEST_F(NEventTest, DeliversPostsOfAllEventsInTheirOrder) {
     EXPECT_THAT(log, ElementsAre(11, 12, 13, 14));
 }
 
+TEST_F(NEventTest, PostsToTheLibrarysProcessorWhereNoneIsNamed) {
+    const auto listener = Connect(10);
+    event->Post({.value = 1});
+    EXPECT_THAT(log, ElementsAre());
+    NLibraryEventProcessor().ProcessQueue();
+    EXPECT_THAT(log, ElementsAre(11));
+}
+
 TEST_F(NEventTest, PassesOnToAnotherEventTheWayItCame) {
     NEvent<Number> source;
     source.Connect<&NEvent<Number>::Fire>(event.get());

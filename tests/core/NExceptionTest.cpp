@@ -1,13 +1,14 @@
 #include <gtest/gtest.h>
 #include <new>
 
+#include "core/NTranslate.h"
 #include "tests/Texts.h"
 
 TEST(NGuard, TurnsEveryExceptionIntoTheFailureValue) {
-    EXPECT_EQ(NGuard("Panel::Count", -1, [] { return 3; }), 3);
-    EXPECT_EQ(NGuard("Panel::Count", -1, []() -> int { throw NException("No panel."); }), -1);
-    EXPECT_EQ(NGuard("Panel::Count", -1, []() -> int { throw std::bad_alloc(); }), -1);
-    NGuard("Panel::Load", [] { throw 7; });
+    EXPECT_EQ(NGuard(-1, [] { return 3; }), 3);
+    EXPECT_EQ(NGuard(-1, []() -> int { throw NException("No panel."); }), -1);
+    EXPECT_EQ(NGuard(-1, []() -> int { throw std::bad_alloc(); }), -1);
+    NGuard([] { throw 7; });
 }
 
 TEST(NTranslate, AsksTheInstalledTranslator) {

@@ -23,7 +23,7 @@ TEST(NFormatParser, ReadsWhatFormatsWrote) {
 }
 
 TEST(NFormatParser, LeavesValuesThatTheTextDoesNotReach) {
-    for (const NString text : {"12", "12/34", "12-"}) {
+    for (const NString& text : NStringList{"12", "12/34", "12-"}) {
         int from = -1, to = -1;
         NFormatParser("{0}-{1}", text) >> from >> to;
         EXPECT_EQ(from, 12);

@@ -85,6 +85,34 @@ TEST(NString, ReadsNumbers) {
     }
 }
 
+TEST(NString, TellsWhetherTheWholeTextIsANumber) {
+    const struct {
+        NString text;
+        std::optional<std::int64_t> integer;
+        std::optional<double> number;
+    } cases[] = {{"12", 12, 12},        {u" +12\n", 12, 12},
+                 {"-1e-3", {}, -0.001}, {"9223372036854775808", {}, 9223372036854775808.0},
+                 {"1,5", {}, {}},       {"12 dB", {}, {}},
+                 {u"1\u0132", {}, {}},  // whose low byte is that of "2"
+                 {"+-1", {}, {}},       {"abc", {}, {}},
+                 {"nan", {}, {}},       {"inf", {}, {}},
+                 {"1e999", {}, {}},     {" ", {}, {}},
+                 {"", {}, {}}};
+    for (const auto& [text, integer, number] : cases) {
+        EXPECT_EQ(text.ParseInteger(), integer) << testing::PrintToString(text);
+        EXPECT_EQ(text.ParseDouble(), number) << testing::PrintToString(text);
+    }
+    EXPECT_EQ(NString("-fF").ParseInteger(16), -255);
+}
+
+template <class Value>
+concept CanBeAppended = requires(NString text, Value value) {
+    text += value;
+};
+static_assert(CanBeAppended<NString> && CanBeAppended<char16_t> && CanBeAppended<char>);
+static_assert(!CanBeAppended<double> && !CanBeAppended<bool> && !CanBeAppended<short> && !CanBeAppended<int>);
+static_assert(!CanBeAppended<NString::Iterator> && !CanBeAppended<std::string>);
+
 TEST(NString, ComparesNamesWithoutCaseAndAccents) {
     const struct {
         NString a, b;
@@ -113,6 +141,11 @@ TEST(NString, FindsAndCuts) {
     EXPECT_EQ(text.Find("LO", 6), -1);
     EXPECT_EQ(text.ReverseFind(u'l'), 3);
     EXPECT_EQ(text.ReverseFind(u'l', 2), 2);
+    EXPECT_TRUE(text.StartsWith("Hel") && text.StartsWith("") && text.StartsWith(text));
+    EXPECT_FALSE(text.StartsWith("hel") || text.StartsWith("Hello!"));
+    EXPECT_TRUE(text.EndsWith("llo") && text.EndsWith("") && text.EndsWith(text));
+    EXPECT_FALSE(text.EndsWith("Llo") || text.EndsWith("!Hello"));
+    EXPECT_EQ(std::ranges::count(text, u'l'), 2);
     EXPECT_EQ(text.Mid(2, 100), "llo");
     EXPECT_EQ(text.Mid(5), "");
     EXPECT_EQ(text.Mid(-1), "");

@@ -2,6 +2,7 @@
 #include <thread>
 #include <vector>
 
+#include "core/NTranslate.h"
 #include "module/ModuleEntry.h"
 #include "tests/Texts.h"
 

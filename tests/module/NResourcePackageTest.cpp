@@ -28,7 +28,7 @@ static std::string TextOf(const NMemoryStream& stream) {
 TEST(NResourcePackage, HoldsAllPicturesOfThePlugin) {
     const struct {
         std::uint8_t width, height, descriptor, footer;
-        const char* ids;
+        NString ids;
     } groups[] = {
         {32, 32, 8, 26, "LOGO"},
         {11, 11, 8, 26,
@@ -41,7 +41,7 @@ TEST(NResourcePackage, HoldsAllPicturesOfThePlugin) {
     EXPECT_EQ(NEmbeddedPackage().size(), 41958);
     const NResourcePackage package = Load(NEmbeddedPackage());
     for (const auto& [width, height, descriptor, footer, ids] : groups)
-        for (const NString& id : NString(ids).Split(u' ')) {
+        for (const NString& id : ids.Split(u' ')) {
             SCOPED_TRACE(testing::PrintToString(id));
             const NMemoryStream picture = package.Find(id).GetMemoryStream();
             const NBytes tga = picture.GetBytes();
@@ -69,7 +69,7 @@ TEST(NResourcePackage, ReadsWhatItWrites) {
 
     NXMLItem definition("style");
     NXMLItem& resources = definition.AddSubItem("resources");
-    const auto add = [&](const char* id, std::int64_t offset, std::int64_t size, int isCompressed) {
+    const auto add = [&](const NString& id, std::int64_t offset, std::int64_t size, int isCompressed) {
         NXMLItem& element = resources.AddSubItem("resource");
         element.SetAttribute("id", id);
         element.SetAttribute("offset", offset);

@@ -75,7 +75,7 @@ TEST(NEffectParameter, IsSavedAndFoundAgain) {
 TEST(NEffectParameter, ReadsWhatOthersMayHaveWritten) {
     const struct {
         const NParameterDescription& description;
-        const char *attribute, *text;
+        NString attribute, text;
         double value;
     } cases[] = {
         {number, "key", "1e1", 10}, {number, "key", "1e99", 24},    {number, "key", "nan", 0},
@@ -87,7 +87,7 @@ TEST(NEffectParameter, ReadsWhatOthersMayHaveWritten) {
         item.SetAttribute(attribute, text);
         NEffectParameter parameter(description);
         parameter.Load(item, "key");
-        EXPECT_EQ(parameter.Get(), value) << text;
+        EXPECT_EQ(parameter.Get(), value) << testing::PrintToString(text);
     }
 }
 

@@ -151,7 +151,7 @@ TEST(NEncoding, NamesWhatItDoesNotKnow) {
 
 TEST(NStreamReader, ReadsTheLinesThatAWriterWrote) {
     const NString lines[] = {u"a\u010Ab", "", NString::Copy(std::string(5000, 'x')), "last"};
-    for (const NString name : {"utf-8", "utf-16"}) {
+    for (const NString& name : NStringList{"utf-8", "utf-16"}) {
         const NEncoding::Codec& codec = NEncoding::GetCodec(name);
         NMemoryStream stream;
         {
@@ -175,7 +175,7 @@ TEST(NStreamReader, EndsLinesAtLineFeedsAndZeros) {
     NMemoryStream stream = StreamOf("ab\r\n\n\0cd"sv);
     NStreamReader reader(stream, NEncoding::GetCodec("utf-8"));
     NString line;
-    for (const NString expected : {"ab", "", "", "cd"}) {
+    for (const NString& expected : NStringList{"ab", "", "", "cd"}) {
         EXPECT_TRUE(reader.ReadLine(line));
         EXPECT_EQ(line, expected);
     }
@@ -214,7 +214,7 @@ TEST(NStreamReader, ReadsDamagedTextsAlikeInAllPieces) {
                                              "\xFF\xFE"
                                              "a\0\r\0\n\0\xE9\0\0\xD8"s};
     Fuzz(inputs, [](const std::string& input) {
-        for (const NString name : {"", "utf-8", "utf-16", "koi8-r"}) {
+        for (const NString& name : NStringList{"", "utf-8", "utf-16", "koi8-r"}) {
             const NEncoding::Codec& codec = NEncoding::GetCodec(name);
             NMemoryStream stream = StreamOf(input), sameStream = StreamOf(input);
             NStreamReader reader(stream, codec), bytewise(sameStream, codec, 1);

@@ -137,7 +137,7 @@ TEST_F(NStdFileStreamTest, WritesWhereLinksLead) {
     std::filesystem::create_symlink("own/file", folder / "link");
     std::filesystem::create_symlink("link", folder / "second");
     for (const char* text : {"new", "newer"}) {
-        Save(folder.Path("second"), text);
+        Save(folder.Path("second"), NString::Borrow(text));
         EXPECT_TRUE(is_symlink(folder / "second") && is_symlink(folder / "link"));
         EXPECT_EQ(folder.Read("own/file"), text);
     }

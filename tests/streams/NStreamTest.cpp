@@ -26,7 +26,7 @@ private:
 TEST(NStream, ReadsLines) {
     const std::string longLine(3000, 'x');
     SlowStream stream("ab\r\n\nc\xE9\0d\n\r\n"sv);
-    for (const NString line : {"ab", "", "c\xE9", "d", ""}) EXPECT_EQ(stream.LoadLine(), line);
+    for (const NString& line : NStringList{"ab", "", "c\xE9", "d", ""}) EXPECT_EQ(stream.LoadLine(), line);
     EXPECT_EQ(MessageOf([&] { stream.LoadLine(); }), "Could not load a line from stream.");
 
     SlowStream unfinished(longLine);

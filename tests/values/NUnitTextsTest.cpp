@@ -53,7 +53,10 @@ TEST(NUnitTexts, SayWhatPeopleRead) {
     };
     for (const auto& [format, value, text] : cases) EXPECT_EQ(format(value), text) << value;
 
-    const std::pair<int, NString> notes[] = {{0, "C0"}, {11, "B0"}, {61, "C#5"}, {127, "G10"}, {-1, ""}};
+    const struct {
+        int note;
+        NString text;
+    } notes[] = {{0, "C0"}, {11, "B0"}, {61, "C#5"}, {127, "G10"}, {-1, ""}};
     for (const auto& [note, text] : notes) EXPECT_EQ(NFormatMIDINote(note), text);
 }
 

@@ -67,7 +67,8 @@ TYPED_TEST(NValueNumberLimits, AreNeverPassed) {
         EXPECT_FALSE(value.Increment(end > 0 ? INT_MAX : INT_MIN));
         EXPECT_FALSE(value.IncrementAccelerated(outwards, 60));
         EXPECT_FALSE(value.SetNormalized(outwards));
-        EXPECT_FALSE(value.ParseText(end > 0 ? "99999999999999999999" : "-99999999999999999999"));
+        EXPECT_FALSE(
+            value.ParseText(NString::Borrow(end > 0 ? "99999999999999999999" : "-99999999999999999999")));
         EXPECT_EQ(value.GetNormalized(), end > 0);
 
         NXMLItem item;
@@ -86,8 +87,11 @@ TEST(NValueNumber, ReadsItsAttributeOrTakesTheDefault) {
     gain.Save(item);
     EXPECT_EQ(item.GetAttribute("gain"), "0.333333333333");
 
-    const std::pair<NString, double> texts[] = {{"2.5", 2.5}, {"1e1", 10}, {"11", 10}, {"-3", 0},   {"", 7},
-                                                {"x", 7},     {"nan", 7},  {"inf", 7}, {"1e999", 7}};
+    const struct {
+        NString text;
+        double number;
+    } texts[] = {{"2.5", 2.5}, {"1e1", 10}, {"11", 10}, {"-3", 0},   {"", 7},
+                 {"x", 7},     {"nan", 7},  {"inf", 7}, {"1e999", 7}};
     for (const auto& [text, number] : texts) {
         item.SetAttribute("gain", text);
         gain.Set(7);
@@ -122,13 +126,12 @@ TEST(NValueNumber, ReadsTypedTextsByItsFormat) {
 
 TEST(NValueNumber, TakesOverWhatADefinitionSays) {
     NXMLItem item;
-    for (const auto& [name, text] :
-         std::initializer_list<std::pair<NString, NString>>{{"id", "gain"},
-                                                            {"min", "-10"},
-                                                            {"max", "10"},
-                                                            {"value", "4"},
-                                                            {"inc", "5"},
-                                                            {"format", "{0.1} dB"}})
+    for (const auto& [name, text] : std::initializer_list<NAttributes::Entry>{{"id", "gain"},
+                                                                              {"min", "-10"},
+                                                                              {"max", "10"},
+                                                                              {"value", "4"},
+                                                                              {"inc", "5"},
+                                                                              {"format", "{0.1} dB"}})
         item.SetAttribute(name, text);
 
     NValueNumber<double> gain(0, 0, 1);
@@ -207,7 +210,7 @@ TEST(NValueNumber, LeavesItsTextsToACallback) {
     double width = 0.5;
     NValueNumber<double> value(&width, 0, 1);
     value.textCallback = [&](const NString& typed) -> NString {
-        if (typed.IsEmpty()) return width == 1 ? "full" : "narrow";
+        if (typed.IsEmpty()) return NString::Borrow(width == 1 ? "full" : "narrow");
         width = typed.Length();
         return {};
     };

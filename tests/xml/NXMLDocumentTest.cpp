@@ -100,7 +100,7 @@ public:
         for (int count = Below(4); count > 0; --count)
             item.SetAttribute("a" + NString::FromInteger(Below(20)), Characters(Below(12)));
         for (int words = Below(3) ? 0 : Below(60); words > 0; --words)
-            item.text += Characters(1 + Below(8)) + (words > 1 ? " " : "");
+            item.text += Characters(1 + Below(8)) + NString::Borrow(words > 1 ? " " : "");
         for (int count = levels > 0 ? Below(6) : 0; count > 0; --count)
             item.subItems.push_back(Make(levels - 1));
         return item;

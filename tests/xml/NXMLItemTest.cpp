@@ -7,9 +7,9 @@
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 
-static std::vector<NString> NamesOf(auto&& items) {
-    std::vector<NString> names;
-    for (const auto& item : items) names.push_back(std::cref(item).get().name);
+static NStringList NamesOf(auto&& items) {
+    NStringList names;
+    for (const auto& item : items) names.Add(std::cref(item).get().name);
     return names;
 }
 
@@ -19,7 +19,7 @@ TEST(NXMLItem, FindsAttributesWhateverTheirCapitalsAndAccents) {
     item.SetAttribute("Default", 0.1);
     item.SetAttribute("max", 18446744073709551615u);
     item.SetAttribute(u"MÍN", "-6");
-    EXPECT_THAT(NamesOf(item.attributes), ElementsAre("Default", "max", "min"));
+    EXPECT_EQ(NamesOf(item.attributes), (NStringList{"Default", "max", "min"}));
     EXPECT_EQ(item.GetAttribute("MIN"), "-6");
     EXPECT_EQ(item.GetAttribute("default", "1"), "0.1");
     EXPECT_EQ(item.GetRequiredAttribute("max"), "18446744073709551615");
@@ -39,16 +39,16 @@ TEST(NXMLItem, KeepsSubItemsInOrderAndAtTheirPlace) {
     root.AddSubItem("PRESET").SetAttribute("name", "Vocals");
     EXPECT_EQ(&root.GetOrAddSubItem("preset"), &first);
     root.GetOrAddSubItem("author");
-    EXPECT_THAT(NamesOf(root.SubItems("Preset")), ElementsAre("preset", "PRESET"));
+    EXPECT_EQ(NamesOf(root.SubItems("Preset")), (NStringList{"preset", "PRESET"}));
     EXPECT_EQ(root.FindSubItemWithAttribute("preset", "Name", "vocals")->name, "PRESET");
     EXPECT_EQ(root.FindSubItemWithAttribute("preset", "name", "Drums"), nullptr);
 
     root.DeleteSubItem(first);
-    EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory", "PRESET", "author"));
+    EXPECT_EQ(NamesOf(root.subItems), (NStringList{"Directory", "PRESET", "author"}));
     root.DeleteSubItemsNamed("preset");
-    EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory", "author"));
+    EXPECT_EQ(NamesOf(root.subItems), (NStringList{"Directory", "author"}));
     for (const NXMLItem& author : root.SubItems("author")) root.DeleteSubItem(author);
-    EXPECT_THAT(NamesOf(root.subItems), ElementsAre("Directory"));
+    EXPECT_EQ(NamesOf(root.subItems), NStringList{"Directory"});
     EXPECT_EQ(root.FindSubItem("preset"), nullptr);
     EXPECT_EQ(MessageOf([&] { root.GetRequiredSubItem("preset"); }),
               "Could not find required subitem (preset).");

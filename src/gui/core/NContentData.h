@@ -28,6 +28,11 @@ struct NContentData {
     /** Answers anew each time, from what is attached. */
     template <class T> using Source = T (*)(const NContentData& content);
 
+    struct Text : std::variant<std::monostate, NString, Source<NString>> {
+        using variant::variant;
+        consteval Text(const char* literal) : variant(NString(literal)) {}
+    };
+
     bool HasText() const { return text.index() != 0; }
     bool HasImage() const { return image.index() != 0; }
 
@@ -39,7 +44,7 @@ struct NContentData {
     /** Back to the defaults, except for the alignment. */
     void Clear() { *this = {.alignment = alignment}; }
 
-    std::variant<std::monostate, NString, Source<NString>> text = {};
+    Text text = {};
     int textAlignment = NTextAlignment::Middle;
     int textOpacity = 255;
     NStdColor textColor = {};
@@ -67,7 +72,8 @@ public:
         : content_(std::make_shared<NContentData>(std::move(content))) {}
     NContentDataRef(NString text, int textAlignment = NTextAlignment::Middle | NTextAlignment::SingleLine)
         : NContentDataRef(NContentData{.text = std::move(text), .textAlignment = textAlignment}) {}
-    NContentDataRef(const char* text) : NContentDataRef(NString(text)) {}
+    NContentDataRef(const char* text) : NContentDataRef(NString::Copy(text)) {}
+    NContentDataRef(const char16_t* text) : NContentDataRef(NString(text)) {}
 
     NContentDataRef(const NContentDataRef&) = default;
     NContentDataRef& operator=(const NContentDataRef&) = default;

@@ -11,7 +11,7 @@ private:
     int Thread() override {
         while (!StopRequested()) {
             ++*ticks;
-            NGuard("Ticker::Thread", [] { throw NException("Tick."); });
+            NGuard([] { throw NException("Tick."); });
             Sleep(ticks->load() % 2 ? 0 : 60'000);
         }
         return 0;

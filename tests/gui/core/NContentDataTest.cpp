@@ -14,6 +14,14 @@ TEST(NContentDataRef, SharesItsContentUntilOneIsChanged) {
     EXPECT_EQ(button->textAlignment, 24);
 }
 
+TEST(NContentDataRef, IsMadeFromWhatCallersHave) {
+    const auto shown = [](const NContentDataRef& content) { return content->GetText(); };
+    EXPECT_EQ(shown("Save"), "Save");
+    EXPECT_EQ(shown(u"µs"), u"µs");
+    EXPECT_EQ(shown(NContentData{.text = "Gain"}), "Gain");
+    EXPECT_EQ(NContentDataRef({.text = u"µs"})->GetText(), u"µs");
+}
+
 TEST(NContentData, TakesItsTextFromTheLastOneToSetIt) {
     struct Gain : NObject {
         NString level = "1 dB";
