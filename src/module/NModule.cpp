@@ -2,6 +2,7 @@
 
 #include <cstring>
 #include <dlfcn.h>
+#include <filesystem>
 
 #include "core/NLibraryLock.h"
 #include "module/ModuleEntry.h"
@@ -10,11 +11,19 @@
 #include "streams/NFile.h"
 #include "streams/NStdFileStream.h"
 
+/**
+ * The host's folder when it loaded the library. It may open us by a path relative to that, and then move on.
+ */
+static const std::filesystem::path folderAtLoad = [] {
+    std::error_code error;
+    return std::filesystem::current_path(error);
+}();
+
 static NString FindOwnFile() {
     static const char inThisLibrary = 0;
     Dl_info library;
     if (!dladdr(&inThisLibrary, &library)) throw NException("Could not find the file of the library.");
-    return NFile::GetFullPath(NFromUTF8(library.dli_fname));
+    return NFromUTF8((folderAtLoad / library.dli_fname).lexically_normal().native());
 }
 
 void NModule::Initialize() {

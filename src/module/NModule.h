@@ -27,8 +27,10 @@ public:
     /** Takes the package that is part of the library, if there is one. */
     explicit NModule(NBytes embeddedPackage = {}) : embeddedPackage_(embeddedPackage) {}
 
-    /** Finds the library's file, its resources and the name of its data folder. Never fails: what cannot be
-     * found is missing. */
+    /**
+     * Finds the library's file, its resources and the name of its data folder. Never fails: what cannot be
+     * found is missing.
+     */
     virtual void Initialize();
 
     /** Shares the memory functions and the lock of the library with another one, and gets its module. */

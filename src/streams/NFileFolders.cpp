@@ -8,19 +8,23 @@
 
 namespace {
 
-/** The folder that an environment variable names, or another: what is no full path counts for nothing. */
-NString FolderFrom(const char* variable, const NString& otherwise) {
+/** The folder that an environment variable names, or nothing when it names no absolute path. */
+NString FolderFrom(const char* variable) {
     const char* value = std::getenv(variable);
-    return value && *value == '/' ? NFile::GetFullPath(NFromUTF8(value)) : otherwise;
+    return value && *value == '/' ? NFile::GetFullPath(NFromUTF8(value)) : NString();
 }
 
 NString HomeFolder() {
-    const NString home = FolderFrom("HOME", "");
+    const NString home = FolderFrom("HOME");
     if (home.IsEmpty()) throw NException("Could not retrieve system path.");
     return home;
 }
 
-NString InHome(const NString& place) { return NFile::CombinePath(HomeFolder(), place); }
+/** The folder that an environment variable names, or else one in the user's home. */
+NString FolderFromOrInHome(const char* variable, const NString& inHome) {
+    const NString folder = FolderFrom(variable);
+    return folder.IsEmpty() ? NFile::CombinePath(HomeFolder(), inHome) : folder;
+}
 
 /** Looks for a line like XDG_DESKTOP_DIR="$HOME/Desktop". */
 NString FindFolder(const NString& list, const NString& variable) {
@@ -39,7 +43,7 @@ NString FindFolder(const NString& list, const NString& variable) {
 /** Some folders have names in the user's language. Not everybody has the list that tells them. */
 NString NamedFolder(const NString& variable) {
     const NString list =
-        NFile::CombinePath(FolderFrom("XDG_CONFIG_HOME", InHome(".config")), "user-dirs.dirs");
+        NFile::CombinePath(FolderFromOrInHome("XDG_CONFIG_HOME", ".config"), "user-dirs.dirs");
     return NGuard(HomeFolder(), [&] { return FindFolder(list, variable); });
 }
 
@@ -50,7 +54,7 @@ NString NFile::GetSystemPath(NSystemFolder folder) {
         case NSystemFolder::CommonData:
             return "/usr/share/Tarvik";
         case NSystemFolder::UserData:
-            return CombinePath(FolderFrom("XDG_DATA_HOME", InHome(".local/share")), "Tarvik");
+            return CombinePath(FolderFromOrInHome("XDG_DATA_HOME", ".local/share"), "Tarvik");
         case NSystemFolder::Home:
             return HomeFolder();
         case NSystemFolder::Documents:
@@ -60,7 +64,8 @@ NString NFile::GetSystemPath(NSystemFolder folder) {
         case NSystemFolder::Fonts:
             return "/usr/share/fonts";
         case NSystemFolder::Temporary:
-            return FolderFrom("TMPDIR", "/tmp");
+            const NString named = FolderFrom("TMPDIR");
+            return named.IsEmpty() ? "/tmp" : named;
     }
     throw NException("Could not retrieve system path.");
 }

@@ -44,6 +44,17 @@ TEST(NModule, TakesItsNameAndResourcesFromWhereItsLibraryLies) {
     EXPECT_EQ(countResources(), 1);
 }
 
+TEST(NModule, KnowsItsFileWhenTheHostMovesToAnotherFolder) {
+    const TemporaryFolder folder;
+    std::filesystem::copy_file(TEST_PLUGIN, folder / "Relative.so");
+    const auto before = std::filesystem::current_path();
+    std::filesystem::current_path(folder / "");
+    const NLibraryHandle library("./Relative.so");
+    std::filesystem::current_path(before);
+    std::atomic<int> threadCount = 0;
+    EXPECT_EQ(CreateInstanceOf(library, threadCount)->Module()->Path(), folder.Path("Relative.so"));
+}
+
 struct Registrar final : NModule {
     Registrar() {
         services_.Add(

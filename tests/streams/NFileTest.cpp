@@ -172,6 +172,15 @@ TEST_F(NFileTest, FindsTheFoldersThatTheUserHasNamed) {
     unsetenv("TMPDIR");
 }
 
+TEST_F(NFileTest, NeedsNoHomeWhereAVariableNamesTheFolder) {
+    const std::string home = getenv("HOME");
+    unsetenv("HOME");
+    setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
+    EXPECT_EQ(NFile::GetSystemPath(NSystemFolder::UserData), folder.Path("Tarvik"));
+    unsetenv("XDG_DATA_HOME");
+    setenv("HOME", home.c_str(), 1);
+}
+
 TEST_F(NFileTest, RunsPrograms) {
     const int device = dup(STDIN_FILENO);
     const struct {
