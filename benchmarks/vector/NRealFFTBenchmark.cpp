@@ -2,7 +2,7 @@
 #include <fftw3.h>
 
 #include "benchmarks/Comparison.h"
-#include "vector/NRealFFT.h"
+#include "vector/fft/NRealFFT.h"
 
 /** Forth and back, in place and out of place for the peer, which is faster so. */
 static void CompareRealFFT(int order) {

@@ -4,7 +4,11 @@
 
 #include "vector/Floats.h"
 
-/** Complex numbers in two registers. */
+namespace simd {
+
+/**
+ * As many complex numbers as a register has lanes: their real parts in one, their imaginary parts in another.
+ */
 template <int Lanes> struct ComplexFloats {
     Floats<Lanes> re, im;
 
@@ -14,12 +18,14 @@ template <int Lanes> struct ComplexFloats {
     friend ComplexFloats operator*(ComplexFloats a, ComplexFloats b) {
         return {a.re * b.re - a.im * b.im, a.im * b.re + a.re * b.im};
     }
-    friend ComplexFloats TimesConjugate(ComplexFloats a, ComplexFloats b) {
+
+    /** a times the complex conjugate of b */
+    friend ComplexFloats MultiplyConjugate(ComplexFloats a, ComplexFloats b) {
         return {a.re * b.re + a.im * b.im, a.im * b.re - a.re * b.im};
     }
 
-    /** The conjugates from last to first. */
-    friend ComplexFloats Mirrored(ComplexFloats a) {
+    /** The complex conjugates in reverse order. */
+    friend ComplexFloats ReversedConjugates(ComplexFloats a) {
         Reverse(a.re);
         Reverse(a.im);
         return {a.re, -a.im};
@@ -35,52 +41,58 @@ template <int Lanes> struct ComplexFloats {
     }
 };
 
-/** Reads some real parts, then their imaginary parts. */
+/** Reads a register of real parts and the register of imaginary parts that follows it. */
 template <int Lanes> ComplexFloats<Lanes> ReadBlock(const float* source) {
     return {Read<Lanes>(source), Read<Lanes>(source + Lanes)};
 }
 
-/** Reads each real part before its imaginary part. */
-template <int Lanes> ComplexFloats<Lanes> ReadPairs(const float* source) {
+/** Reads interleaved complex numbers: re0 im0 re1 im1 ... */
+template <int Lanes> ComplexFloats<Lanes> ReadInterleaved(const float* source) {
     ComplexFloats<Lanes> values = ReadBlock<Lanes>(source);
-    Separate(values.re, values.im);
+    Deinterleave(values.re, values.im);
     return values;
 }
 
-/** Complex numbers in memory as registers take them. */
+/**
+ * Complex numbers in memory as registers take them: by turns, a register of real and one of imaginary parts.
+ */
 template <int Lanes> struct ComplexBlocks {
     float* floats;
 
-    ComplexFloats<Lanes> ReadAt(std::size_t place) const { return ReadBlock<Lanes>(floats + 2 * place); }
-    void WriteAt(std::size_t place, ComplexFloats<Lanes> values) const {
-        Write(floats + 2 * place, values.re);
-        Write(floats + 2 * place + Lanes, values.im);
+    ComplexFloats<Lanes> ReadAt(std::size_t index) const { return ReadBlock<Lanes>(floats + 2 * index); }
+    void WriteAt(std::size_t index, ComplexFloats<Lanes> values) const {
+        Write(floats + 2 * index, values.re);
+        Write(floats + 2 * index + Lanes, values.im);
     }
 };
 
-/** Complex numbers in memory as callers have them. */
-template <int Lanes> struct ComplexPairs {
+/** Complex numbers in memory, interleaved as callers have them. What is written is multiplied by `scale`. */
+template <int Lanes> struct InterleavedComplex {
     float* floats;
-    float scale = 1;  // of what is written
+    float scale = 1;
 
-    ComplexFloats<Lanes> ReadAt(std::size_t place) const { return ReadPairs<Lanes>(floats + 2 * place); }
-    void WriteAt(std::size_t place, ComplexFloats<Lanes> values) const {
+    ComplexFloats<Lanes> ReadAt(std::size_t index) const {
+        return ReadInterleaved<Lanes>(floats + 2 * index);
+    }
+    void WriteAt(std::size_t index, ComplexFloats<Lanes> values) const {
         values = values * scale;
         Interleave(values.re, values.im);
-        ComplexBlocks<Lanes>{floats}.WriteAt(place, values);
+        ComplexBlocks<Lanes>{floats}.WriteAt(index, values);
     }
 };
 
 /** Complex numbers in memory whose real and imaginary parts have arrays of their own. */
-template <int Lanes> struct ComplexParts {
+template <int Lanes> struct SplitComplex {
     float* re;
     float* im;
 
-    ComplexFloats<Lanes> ReadAt(std::size_t place) const {
-        return {Read<Lanes>(re + place), Read<Lanes>(im + place)};
+    ComplexFloats<Lanes> ReadAt(std::size_t index) const {
+        return {Read<Lanes>(re + index), Read<Lanes>(im + index)};
     }
-    void WriteAt(std::size_t place, ComplexFloats<Lanes> values) const {
-        Write(re + place, values.re);
-        Write(im + place, values.im);
+    void WriteAt(std::size_t index, ComplexFloats<Lanes> values) const {
+        Write(re + index, values.re);
+        Write(im + index, values.im);
     }
 };
+
+}  // namespace simd

@@ -3,8 +3,9 @@
 #include <xmmintrin.h>
 
 /**
- * While one lives, its thread rounds to nearest and keeps subnormal numbers, whatever the host has set.
- * Holds for what is read from memory and written back to it in between; the compiler may move all else out.
+ * While one lives, its thread rounds to nearest and keeps subnormal numbers, whatever the host has set. Only
+ * arithmetic on memory that is read and written in between is sure to be covered: the compiler may move the
+ * rest.
  */
 class NFloatEnvironment {
 public:

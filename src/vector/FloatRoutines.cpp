@@ -10,20 +10,20 @@
 void NScaleFloats(float* data, int count, float factor) { NCopyScaledFloats(data, data, count, factor); }
 
 void NClampFloats(float* data, int count, float low, float high) {
-    ComputeEach(
+    simd::ComputeEach(
         data, count, [=](float x) { return std::min(high, std::max(low, x)); }, data);
 }
 
-float NSumFloats(const float* data, int count) { return Accumulate(data, count, 0.0f, std::plus()); }
+float NSumFloats(const float* data, int count) { return simd::Accumulate(data, count, 0.0f, std::plus()); }
 
 float NMaxAbsFloats(const float* data, int count) {
     if (count < 1) return 0;
-    return Accumulate(data, count, std::abs(data[0]),
-                      [](float x, float peak) { return std::max(peak, std::abs(x)); });
+    return simd::Accumulate(data, count, std::abs(data[0]),
+                            [](float x, float peak) { return std::max(peak, std::abs(x)); });
 }
 
 void NCopyScaledFloats(float* destination, const float* source, int count, float factor) {
-    ComputeEach(
+    simd::ComputeEach(
         destination, count, [=](float x) { return x * factor; }, source);
 }
 
@@ -34,21 +34,21 @@ void NCopyScaledFloatsDual(float* destination1, float* destination2, const float
 }
 
 void NAddScaledFloats(float* destination, const float* source, int count, float factor) {
-    ComputeEach(
+    simd::ComputeEach(
         destination, count, [=](float sum, float x) { return sum + x * factor; }, destination, source);
 }
 
 void NConvertScaledInt32ToFloats(float* destination, const std::int32_t* source, int count, float factor) {
-    ComputeEach(
+    simd::ComputeEach(
         destination, count, [=](std::int32_t x) { return static_cast<float>(x) * factor; }, source);
 }
 
 void NMultiplyFloats(float* destination, const float* a, const float* b, int count) {
-    ComputeEach(destination, count, std::multiplies(), a, b);
+    simd::ComputeEach(destination, count, std::multiplies(), a, b);
 }
 
 void NMultiplyScaledFloats(float* destination, const float* a, const float* b, int count, float factor) {
-    ComputeEach(
+    simd::ComputeEach(
         destination, count, [=](float x, float y) { return x * y * factor; }, a, b);
 }
 
@@ -59,13 +59,13 @@ void NMultiplyScaledFloatsDual(float* destination1, float* destination2, const f
 }
 
 void NAddScaledProductFloats(float* destination, const float* a, const float* b, int count, float factor) {
-    ComputeEach(
+    simd::ComputeEach(
         destination, count, [=](float sum, float x, float y) { return sum + x * y * factor; }, destination, a,
         b);
 }
 
 void NMixFloats(float* destination, const float* a, const float* b, int count, float gainA, float gainB) {
-    ComputeEach(
+    simd::ComputeEach(
         destination, count, [=](float x, float y) { return x * gainA + y * gainB; }, a, b);
 }
 
@@ -74,12 +74,13 @@ static void Balance(float* outA, float* outB, const float* a, const float* b, in
                     float balance, Gain sampleGain) {
     const float aToA = balance < 0 ? gain : (1 - balance) * gain, aToB = balance < 0 ? 0 : gain * balance;
     const float bToA = balance < 0 ? -gain * balance : 0, bToB = balance < 0 ? (balance + 1) * gain : gain;
-    RunLoop([=] {
+    simd::RunLoop([=] {
 #pragma GCC ivdep
         for (int i = 0; i < count; ++i) {
-            const float x = AtAnyByte(a)[i].value * sampleGain(i), y = AtAnyByte(b)[i].value * sampleGain(i);
-            AtAnyByte(outA)[i].value = x * aToA + y * bToA;
-            AtAnyByte(outB)[i].value = x * aToB + y * bToB;
+            const float x = simd::AsUnaligned(a)[i].value * sampleGain(i),
+                        y = simd::AsUnaligned(b)[i].value * sampleGain(i);
+            simd::AsUnaligned(outA)[i].value = x * aToA + y * bToA;
+            simd::AsUnaligned(outB)[i].value = x * aToB + y * bToB;
         }
     });
 }
@@ -91,15 +92,15 @@ void NBalanceStereoFloats(float* outA, float* outB, const float* a, const float*
 
 void NBalanceStereoFloatsWithGains(float* outA, float* outB, const float* a, const float* b,
                                    const float* gains, int count, float gain, float balance) {
-    Balance(outA, outB, a, b, count, gain, balance, [=](int i) { return AtAnyByte(gains)[i].value; });
+    Balance(outA, outB, a, b, count, gain, balance, [=](int i) { return simd::AsUnaligned(gains)[i].value; });
 }
 
 void NApplyGainRampFloats(float* destination, const float* source, int count, float start, float step) {
-    RunLoop([=] {
+    simd::RunLoop([=] {
 #pragma GCC ivdep
         for (int i = 0; i < count; ++i)
-            AtAnyByte(destination)[i].value =
-                AtAnyByte(source)[i].value * (start + static_cast<float>(i) * step);
+            simd::AsUnaligned(destination)[i].value =
+                simd::AsUnaligned(source)[i].value * (start + static_cast<float>(i) * step);
     });
 }
 
@@ -120,12 +121,12 @@ void NResampleLinearFloats(float* destination, int destinationCount, const float
         NVectorSetFloat(destination, destinationCount, source[0]);
         return;
     }
-    const double step = (sourceCount - 1.0) / (destinationCount - 1.0);
-    double x = 0;
-    for (int i = 0; i < destinationCount - 1; ++i, x += step) {
-        const int before = std::min(static_cast<int>(x), sourceCount - 2);
-        const double share = x - before;
-        destination[i] = static_cast<float>((1 - share) * source[before] + share * source[before + 1]);
+    for (int i = 0; i < destinationCount - 1; ++i) {
+        const double position = i * (sourceCount - 1.0) / (destinationCount - 1.0);
+        const int before = static_cast<int>(position);
+        const double share = position - before;
+        const double sample = (1 - share) * source[before] + share * source[before + 1];
+        destination[i] = share == 0 ? source[before] : static_cast<float>(sample);  // 0 * infinity is NaN
     }
     destination[destinationCount - 1] = source[sourceCount - 1];
 }

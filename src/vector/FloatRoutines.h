@@ -27,27 +27,30 @@ void NAddScaledProductFloats(float* destination, const float* a, const float* b,
 /** a * gainA + b * gainB */
 void NMixFloats(float* destination, const float* a, const float* b, int count, float gainA, float gainB);
 
-/** Moves a share of one channel into the other: of b into a below 0, of a into b above 0. */
+/**
+ * Pans a stereo signal: a balance below 0 moves that share of b into a, one above 0 that share of a into b.
+ */
 void NBalanceStereoFloats(float* outA, float* outB, const float* a, const float* b, int count, float gain,
                           float balance);
-/** The same after both channels are multiplied by a gain for each sample. */
+/** Multiplies both channels by a gain for each sample, then pans them as NBalanceStereoFloats does. */
 void NBalanceStereoFloatsWithGains(float* outA, float* outB, const float* a, const float* b,
                                    const float* gains, int count, float gain, float balance);
 
-/** Multiplies by start, start + step, start + 2 step and so on. */
+/** Multiplies by start, start + step, start + 2 step ... */
 void NApplyGainRampFloats(float* destination, const float* source, int count, float start, float step);
 
 /** Stretches the values so that they reach from 0 to 1. Writes nothing when all are equal. */
 void NNormalizeFloats(float* destination, const float* source, int count);
 
-/** Straight lines between the samples; the first and the last stay. */
+/** Interpolates linearly. The first and the last sample stay. */
 void NResampleLinearFloats(float* destination, int destinationCount, const float* source, int sourceCount);
 
 /**
- * Reads a curve through the samples (Catmull-Rom) at start, start + step and so on. The source must be
- * readable from index -1 to lastIndex + 2. Whole numbers come out between -1 and 1.
+ * Interpolates with a Catmull-Rom spline at the positions start, start + step, start + 2 step ... The source
+ * must be readable from index -1 to lastIndex + 2.
  */
 void NResampleCubicFloats(float* destination, int count, const float* source, int lastIndex, double start,
                           double step);
+/** Interpolates like NResampleCubicFloats. The results lie between -1 and 1. */
 void NResampleCubicInt16(float* destination, int count, const std::int16_t* source, int lastIndex,
                          double start, double step);

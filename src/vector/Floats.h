@@ -5,17 +5,19 @@
 
 #include "vector/VectorLoop.h"
 
+namespace simd {
+
 template <int Lanes> struct FloatVector { typedef float Type __attribute__((vector_size(4 * Lanes))); };
 
-/** A register of floats. */
+/** A register of 4 or 8 floats. */
 template <int Lanes> using Floats = typename FloatVector<Lanes>::Type;
 
-/** How many floats the registers of this process hold. */
+/** How many floats a register of this processor holds. */
 inline int RegisterLanes() { return VectorLevel == NVectorLevel::AVX ? 8 : 4; }
 
-/** Runs kernel<Lanes>() for registers of 4 or 8 floats. */
+/** Runs kernel<4>() or kernel<8>(). */
 template <class Kernel> auto RunWithLanes(int lanes, const Kernel& kernel) {
-    return lanes == 8 ? RunLoopWide([&kernel] { return kernel.template operator()<8>(); })
+    return lanes == 8 ? RunLoopWithAVX([&kernel] { return kernel.template operator()<8>(); })
                       : kernel.template operator()<4>();
 }
 
@@ -47,7 +49,7 @@ inline void Interleave(Floats<8>& a, Floats<8>& b) {
     a = low;
 }
 
-/** The high half of `a` and the low half of `b` change places. */
+/** Exchanges the high half of `a` with the low half of `b`. */
 inline void ExchangeHalves(Floats<8>& a, Floats<8>& b) {
     const Floats<8> low = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11);
     b = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
@@ -55,12 +57,12 @@ inline void ExchangeHalves(Floats<8>& a, Floats<8>& b) {
 }
 
 /** a0 b0 a1 b1, a2 b2 a3 b3 -> a0 a1 a2 a3, b0 b1 b2 b3 */
-inline void Separate(Floats<4>& a, Floats<4>& b) {
+inline void Deinterleave(Floats<4>& a, Floats<4>& b) {
     const Floats<4> evens = __builtin_shufflevector(a, b, 0, 2, 4, 6);
     b = __builtin_shufflevector(a, b, 1, 3, 5, 7);
     a = evens;
 }
-inline void Separate(Floats<8>& a, Floats<8>& b) {
+inline void Deinterleave(Floats<8>& a, Floats<8>& b) {
     ExchangeHalves(a, b);
     const Floats<8> evens = __builtin_shufflevector(a, b, 0, 2, 8, 10, 4, 6, 12, 14);
     b = __builtin_shufflevector(a, b, 1, 3, 9, 11, 5, 7, 13, 15);
@@ -69,3 +71,5 @@ inline void Separate(Floats<8>& a, Floats<8>& b) {
 
 inline void Reverse(Floats<4>& a) { a = __builtin_shufflevector(a, a, 3, 2, 1, 0); }
 inline void Reverse(Floats<8>& a) { a = __builtin_shufflevector(a, a, 7, 6, 5, 4, 3, 2, 1, 0); }
+
+}  // namespace simd

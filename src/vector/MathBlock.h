@@ -6,9 +6,9 @@
 #include <cmath>
 #include <cstdint>
 
-// The mathematics of ordinary numbers, in blocks that stay close to the processor. Double precision makes
-// nearly every result the float nearest to the exact one. Each loop works in numbers of one width: so it
-// becomes vectors.
+// Mathematical functions of a block of numbers that stays in the processor's cache. Floats are computed in
+// double precision, which makes nearly every result the float nearest to the exact one. Each loop works in
+// numbers of one width, so that the compiler vectorises it. What has no ordinary result comes out as NaN.
 namespace {
 
 constexpr int mathBlockSize = 64;
@@ -16,11 +16,11 @@ constexpr int mathBlockSize = 64;
 template <class Number> using NMathBlock = std::array<Number, mathBlockSize>;
 using NFloatBlock = NMathBlock<float>;
 
-// A number to which one of these is added becomes whole, and stands in the lowest bits.
-constexpr float toWhole = 0x1.8p23f;
-constexpr double toWholeDouble = 0x1.8p52;
+// Adding one of these rounds a number to an integer, which the lowest bits of the sum then hold.
+constexpr float roundingOffset = 0x1.8p23f;
+constexpr double roundingOffsetDouble = 0x1.8p52;
 
-/** a + b x + c x^2 and so on, in pairs: a chain half as long as Horner's. */
+/** a + b x + c x^2 ... in pairs of terms, which depend on each other half as often as in Horner's scheme. */
 double Polynomial(double, double a) { return a; }
 template <class... More> double Polynomial(double x, double a, double b, More... more) {
     if constexpr (sizeof...(more) == 0)
@@ -29,14 +29,14 @@ template <class... More> double Polynomial(double x, double a, double b, More...
         return (a + b * x) + x * x * Polynomial(x, more...);
 }
 
-/** Positive numbers as mantissa * 2^exponent. All others have NaN for an exponent, and so for a result. */
+/** Numbers as mantissa * 2^exponent. The exponent is NaN unless they are positive and finite. */
 struct NSplitFloats {
     NSplitFloats(const NFloatBlock& numbers, int count);
 
     /** The logarithm to the base 2, with a relative error below 2^-37. */
     double Log2(int i) const;
 
-    NFloatBlock mantissas;  // from the root of 1/2 to the root of 2
+    NFloatBlock mantissas;  // from sqrt(1/2) to sqrt(2)
     NFloatBlock exponents;
 };
 
@@ -67,12 +67,12 @@ NFloatBlock Logarithms(const NFloatBlock& numbers, int count, double logarithmOf
     return logarithms;
 }
 
-/** log(1 + x) = a x + b x^2 + c x^3 and so on, to some base, and log(2). */
+/** The logarithm to some base: log(1 + x) = a x + b x^2 + c x^3 + d x^4 + e x^5, and log(2). */
 struct NRoughLogarithm {
     float a, b, c, d, e, of2;
 };
 
-/** With errors up to 0.00006 of a logarithm. */
+/** Has errors up to 0.00006 of a logarithm. */
 NFloatBlock Logarithms(const NFloatBlock& numbers, int count, const NRoughLogarithm& base) {
     const NSplitFloats split(numbers, count);
     NFloatBlock logarithms;
@@ -84,6 +84,34 @@ NFloatBlock Logarithms(const NFloatBlock& numbers, int count, const NRoughLogari
     return logarithms;
 }
 
+/** Natural logarithms with errors below one unit in the last place. */
+NMathBlock<double> Logarithms(const NMathBlock<double>& numbers, int count) {
+    constexpr std::uint64_t rootOfHalf = 0x3FE6A09E667F3BCD, bias = 1024, integerBits = 0x4330000000000000;
+    NMathBlock<double> excesses, exponents;  // number = (1 + excess) * 2^exponent
+    for (int i = 0; i < count; ++i) {
+        const bool isSubnormal = numbers[i] < 0x1p-1022;
+        const auto bits = std::bit_cast<std::uint64_t>(isSubnormal ? numbers[i] * 0x1p54 : numbers[i]);
+        const std::uint64_t biasedExponent = (bits - rootOfHalf + (bias << 52)) >> 52;
+        excesses[i] = std::bit_cast<double>(bits + ((bias - biasedExponent) << 52)) - 1;
+        const double exponent = std::bit_cast<double>(biasedExponent | integerBits) - (0x1p52 + bias);
+        const bool isOrdinary = numbers[i] > 0 && numbers[i] < HUGE_VAL;
+        exponents[i] = isOrdinary ? exponent - (isSubnormal ? 54 : 0) : NAN;
+    }
+
+    constexpr double ln2High = 0x1.62e42feep-1, ln2Low = 0x1.a39ef35793c76p-33;
+    NMathBlock<double> logarithms;
+    for (int i = 0; i < count; ++i) {
+        // log(1 + x) = x - x^2 / 2 + t * (x^2 / 2 + rest), and only the small terms are rounded
+        const double x = excesses[i], t = x / (2 + x), tt = t * t, half = 0.5 * x * x;
+        const double rest = tt * Polynomial(tt, 0.666666666666667, 0.39999999999899444, 0.2857142862600327,
+                                            0.22222211130259878, 0.18182889455674947, 0.15331710618210773,
+                                            0.1461658542488862);
+        const double small = half - (t * (half + rest) + exponents[i] * ln2Low);
+        logarithms[i] = exponents[i] * ln2High - (small - x);
+    }
+    return logarithms;
+}
+
 /** 2^x for x from -1/2 to 1/2, with a relative error below 2^-34. */
 double Exp2(double x) {
     return Polynomial(x, 0.99999999996168132, 0.69314718072844648, 0.24022651198159663, 0.055504103534477456,
@@ -91,7 +119,6 @@ double Exp2(double x) {
                       1.5201921375445405e-5);
 }
 
-/** NaN where a base is not positive. */
 NFloatBlock Powers(const NFloatBlock& bases, const NFloatBlock& exponents, int count) {
     constexpr double beyondFloats = 200;
     const NSplitFloats split(bases, count);
@@ -99,18 +126,21 @@ NFloatBlock Powers(const NFloatBlock& bases, const NFloatBlock& exponents, int c
     for (int i = 0; i < count; ++i)
         exact[i] = std::max(std::min(exponents[i] * split.Log2(i), beyondFloats), -beyondFloats);
     for (int i = 0; i < count; ++i)
-        scales[i] =
-            std::bit_cast<double>((std::bit_cast<std::uint64_t>(exact[i] + toWholeDouble) + 1023) << 52);
+        scales[i] = std::bit_cast<double>(
+            (std::bit_cast<std::uint64_t>(exact[i] + roundingOffsetDouble) + 1023) << 52);
 
     NFloatBlock powers;
     for (int i = 0; i < count; ++i) {
-        const double whole = (exact[i] + toWholeDouble) - toWholeDouble;
+        const double whole = (exact[i] + roundingOffsetDouble) - roundingOffsetDouble;
         powers[i] = static_cast<float>(Exp2(exact[i] - whole) * scales[i]);
     }
     return powers;
 }
 
-/** Takes quarters off an angle, and gives sine and cosine of the rest with a relative error below 2^-34. */
+/**
+ * Sine and cosine within an eighth of a turn, with a relative error below 2^-34. `Rest` brings angles there
+ * by taking off quarters of a turn.
+ */
 struct NExactCircle {
     using Real = double;
 
@@ -127,7 +157,7 @@ struct NExactCircle {
     }
 };
 
-/** The same within 0.000014. */
+/** Sine and cosine within an eighth of a turn, with errors up to 0.000014. */
 struct NRoughCircle {
     using Real = float;
 
@@ -148,13 +178,13 @@ struct NSinesAndCosines {
     NFloatBlock sines, cosines;
 };
 
-/** NaN for angles beyond 10000. */
+/** Gives NaN for angles beyond 10000. */
 template <class Circle> NSinesAndCosines SinesAndCosines(const NFloatBlock& angles, int count) {
     NFloatBlock quarters;  // of a turn, in the lowest bits
     NMathBlock<typename Circle::Real> rests;
     for (int i = 0; i < count; ++i)
-        quarters[i] = std::abs(angles[i]) <= 10000 ? angles[i] * 0.63661975f + toWhole : NAN;
-    for (int i = 0; i < count; ++i) rests[i] = Circle::Rest(angles[i], quarters[i] - toWhole);
+        quarters[i] = std::abs(angles[i]) <= 10000 ? angles[i] * 0.63661975f + roundingOffset : NAN;
+    for (int i = 0; i < count; ++i) rests[i] = Circle::Rest(angles[i], quarters[i] - roundingOffset);
 
     NSinesAndCosines results;
     for (int i = 0; i < count; ++i) {

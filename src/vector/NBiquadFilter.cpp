@@ -30,34 +30,37 @@ bool NBiquadFilter::SetTaps(const NBiquadTaps& taps) {
 
 void NBiquadFilter::Reset() { section_.d0 = section_.d1 = 0; }
 
-static NFourDoubles Four(const double* values) { return *reinterpret_cast<const NFourDoubles*>(values); }
+static NFourDoubles Load(const double* values) { return *reinterpret_cast<const NFourDoubles*>(values); }
 
-template <class Sample> static void Write(Sample* destination, NFourDoubles four) {
+template <class Sample> static void Store(Sample* destination, NFourDoubles four) {
     typedef Sample FourSamples __attribute__((vector_size(4 * sizeof(Sample)), aligned(sizeof(Sample))));
     *reinterpret_cast<FourSamples*>(destination) = __builtin_convertvector(four, FourSamples);
 }
 
-/** One of the four, in all places. Halves move first, since that is what AVX can do. */
-template <int Index> static NFourDoubles Spread(NFourDoubles four) {
-    constexpr int half = Index / 2 * 2, place = Index % 2;
+/** Copies one of the four to all places, in two steps that AVX has instructions for. */
+template <int Index> static NFourDoubles Broadcast(NFourDoubles four) {
+    constexpr int half = Index / 2 * 2, lane = Index % 2;
     const NFourDoubles twice = __builtin_shufflevector(four, four, half, half + 1, half, half + 1);
-    return __builtin_shufflevector(twice, twice, place, place, place + 2, place + 2);
+    return __builtin_shufflevector(twice, twice, lane, lane, lane + 2, lane + 2);
 }
 
-/** What the inputs add to the next four outputs. Whole eights add them in an order of their own. */
-static NFourDoubles SumInputs(const NBiquadSection& section, const double* inputs, bool isInWholeEight) {
-    const NFourDoubles own = section.b0 * Four(inputs);
-    const NFourDoubles last = section.b1 * Four(inputs - 1);
-    const NFourDoubles secondLast = section.b2 * Four(inputs - 2);
-    return isInWholeEight ? secondLast + (own + last) : (secondLast + last) + own;
+/**
+ * What the inputs add to the next four outputs. The order of additions within whole groups of eight differs
+ * from that of the rest.
+ */
+static NFourDoubles SumInputs(const NBiquadSection& section, const double* inputs, bool isInGroupOfEight) {
+    const NFourDoubles own = section.b0 * Load(inputs);
+    const NFourDoubles last = section.b1 * Load(inputs - 1);
+    const NFourDoubles secondLast = section.b2 * Load(inputs - 2);
+    return isInGroupOfEight ? secondLast + (own + last) : (secondLast + last) + own;
 }
 
 /** The four outputs that follow four others. */
 static NFourDoubles NextOutputs(const NBiquadSection& section, NFourDoubles outputs, NFourDoubles sums) {
     const NFourDoubles* fromSums = section.fromSums;
-    return (section.fromLast * Spread<3>(outputs) + section.fromSecondLast * Spread<2>(outputs)) +
-           ((fromSums[0] * Spread<0>(sums) + fromSums[1] * Spread<1>(sums)) +
-            (fromSums[2] * Spread<2>(sums) + fromSums[3] * Spread<3>(sums)));
+    return (section.fromLast * Broadcast<3>(outputs) + section.fromSecondLast * Broadcast<2>(outputs)) +
+           ((fromSums[0] * Broadcast<0>(sums) + fromSums[1] * Broadcast<1>(sums)) +
+            (fromSums[2] * Broadcast<2>(sums) + fromSums[3] * Broadcast<3>(sums)));
 }
 
 template <class Sample>
@@ -78,11 +81,11 @@ static void FilterFourByFour(NBiquadSection& section, Sample* destination, const
     destination[0] = static_cast<Sample>(latest[2]);
     destination[1] = static_cast<Sample>(latest[3]);
 
-    const int endOfEights = 2 + (count - 2) / 8 * 8;
+    const int endOfGroups = 2 + (count - 2) / 8 * 8;
     int i = 2;
     for (; i + 4 <= count; i += 4) {
-        latest = NextOutputs(section, latest, SumInputs(section, inputs + i, i < endOfEights));
-        Write(destination + i, latest);
+        latest = NextOutputs(section, latest, SumInputs(section, inputs + i, i < endOfGroups));
+        Store(destination + i, latest);
     }
     for (; i < count; ++i) {
         const double sum = (b2 * inputs[i - 2] + b1 * inputs[i - 1]) + b0 * inputs[i];
@@ -108,9 +111,9 @@ static void Filter(NBiquadSection& section, Sample* destination, const Sample* s
 }
 
 void NBiquadFilter::Process(float* destination, const float* source, int count) {
-    RunLoop([=, this] { Filter(section_, destination, source, count); });
+    simd::RunLoop([=, this] { Filter(section_, destination, source, count); });
 }
 
 void NBiquadFilter::Process(double* destination, const double* source, int count) {
-    RunLoop([=, this] { Filter(section_, destination, source, count); });
+    simd::RunLoop([=, this] { Filter(section_, destination, source, count); });
 }

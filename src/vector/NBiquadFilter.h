@@ -7,29 +7,29 @@ struct NBiquadTaps {
 
 typedef double NFourDoubles __attribute__((vector_size(32), aligned(8)));
 
-/** Taps as the filter uses them, what follows from them, and history. */
+/** Coefficients as the filter uses them, and its state. */
 struct NBiquadSection {
     double b0, b1, b2;      // weights of an input in its own output and the next two
     double c1, c2;          // weights of an output in the next two
     double d0 = 0, d1 = 0;  // what all samples so far add to the next two outputs
 
-    // Weights in four outputs at once:
-    NFourDoubles fromLast, fromSecondLast;  // of the two outputs before them
-    NFourDoubles fromSums[4];               // of what the inputs add to each of the four
+    // Four outputs are computed at once. Their weights:
+    NFourDoubles fromLast, fromSecondLast;  // for the two outputs before them
+    NFourDoubles fromSums[4];               // for what the inputs add to each of the four
 };
 
-/** A filter of the second order for sound, computed in double precision. */
+/** A second-order IIR filter for sound, computed in double precision. */
 class NBiquadFilter {
 public:
     NBiquadFilter() { SetTaps({1, 0, 0, 1, 0, 0}); }
 
-    /** Keeps the history. Refuses taps with an a0 or b0 of 0. */
+    /** Keeps the state. Refuses taps with an a0 or b0 of 0. */
     bool SetTaps(const NBiquadTaps& taps);
 
     /** The destination may be the source. */
     void Process(float* destination, const float* source, int count);
 
-    /** For filters in a row, with nothing rounded to float between them. */
+    /** For filters in series: nothing is rounded to float between them. */
     void Process(double* destination, const double* source, int count);
 
     /** Forgets all samples so far. */

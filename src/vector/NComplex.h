@@ -1,6 +1,6 @@
 #pragma once
 
-/** A complex number as arrays hold it. It multiplies by the plain formula, whatever its parts are. */
+/** A complex number as arrays hold it. Unlike std::complex it has no special cases for infinite parts. */
 template <class T> struct NComplex {
     T re, im;
 

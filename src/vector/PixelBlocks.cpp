@@ -8,7 +8,8 @@
 
 VectorStatus NVectorCopyPixelBlock(void* destination, int destinationStep, const void* source, int sourceStep,
                                    VectorBlockSize size) {
-    if (const VectorStatus wrong = CheckArguments(std::min(size.width, size.height), source, destination))
+    if (const VectorStatus wrong =
+            simd::CheckArguments(std::min(size.width, size.height), source, destination))
         return wrong;
     const auto* from = static_cast<const char*>(source);
     auto* to = static_cast<char*>(destination);
@@ -18,7 +19,8 @@ VectorStatus NVectorCopyPixelBlock(void* destination, int destinationStep, const
 }
 
 VectorStatus NVectorSetPixelBlock(void* destination, int step, VectorBlockSize size, const void* value) {
-    if (const VectorStatus wrong = CheckArguments(std::min(size.width, size.height), value, destination))
+    if (const VectorStatus wrong =
+            simd::CheckArguments(std::min(size.width, size.height), value, destination))
         return wrong;
     std::uint32_t pixel;
     std::memcpy(&pixel, value, sizeof pixel);

@@ -9,8 +9,7 @@ struct VectorBlockSize {
     int width, height;
 };
 
-// Blocks of pixels of 4 bytes. A step is the distance in bytes from one row to the next; below 0 it leads
-// upwards.
+// Blocks of pixels of 4 bytes. A step is the distance in bytes from one row to the next, and may be negative.
 
 /** The two blocks must not overlap. */
 VectorStatus NVectorCopyPixelBlock(void* destination, int destinationStep, const void* source, int sourceStep,
@@ -19,12 +18,11 @@ VectorStatus NVectorCopyPixelBlock(void* destination, int destinationStep, const
 /** Writes the 4 bytes of a value into every pixel. */
 VectorStatus NVectorSetPixelBlock(void* destination, int step, VectorBlockSize size, const void* value);
 
-// Rows of pixels of any type. NVectorSet fills one. A mask has a byte for each pixel and selects those that
-// are not 0.
+// Rows of pixels of any type. A mask has a byte for each pixel and selects those where it is not 0.
 
 template <class Pixel>
 VectorStatus NVectorSetRowMasked(Pixel* destination, const std::uint8_t* mask, int count, Pixel value) {
-    return ComputeEach(
+    return simd::ComputeEach(
         destination, count, [=](Pixel old, std::uint8_t selected) { return selected ? value : old; },
         destination, mask);
 }
@@ -32,7 +30,7 @@ VectorStatus NVectorSetRowMasked(Pixel* destination, const std::uint8_t* mask, i
 template <class Pixel>
 VectorStatus NVectorCopyRowMasked(Pixel* destination, const Pixel* source, const std::uint8_t* mask,
                                   int count) {
-    return ComputeEach(
+    return simd::ComputeEach(
         destination, count,
         [](Pixel old, Pixel pixel, std::uint8_t selected) { return selected ? pixel : old; }, destination,
         source, mask);
@@ -43,7 +41,7 @@ template <class Channel>
 VectorStatus NVectorCopyRowFirstThree(std::array<Channel, 4>* destination,
                                       const std::array<Channel, 4>* source, int count) {
     using Pixel = std::array<Channel, 4>;
-    return ComputeEach(
+    return simd::ComputeEach(
         destination, count,
         [](Pixel old, Pixel pixel) {
             return Pixel{pixel[0], pixel[1], pixel[2], old[3]};

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-// Polynomials at x, x + step, x + 2 step and so on, for float or double results. The coefficients begin with
-// that of the highest power.
+// Polynomials at x, x + step, x + 2 step ... The coefficients c begin with that of the highest power.
 
 template <class T, class Polynomial>
 void NRamp(T* destination, int count, double x, double step, Polynomial polynomial) {

@@ -11,8 +11,10 @@ struct VectorCpuIdentity {
     unsigned family, model, stepping;
     unsigned logicalProcessors;  // in its package
 
-    /** From the lowest bit up: MMX, SSE, SSE2, SSE3, SSSE3, MOVBE, SSE4.1, SSE4.2, AVX, AVX that the
-     * operating system allows, AES, PCLMULQDQ. */
+    /**
+     * From the lowest bit up: MMX, SSE, SSE2, SSE3, SSSE3, MOVBE, SSE4.1, SSE4.2, AVX, AVX that the operating
+     * system allows, AES, PCLMULQDQ.
+     */
     std::uint32_t features;
 
     long cacheBytes;  // of the largest cache, 0 when unknown

@@ -4,14 +4,14 @@
 #include <functional>
 
 template <class T> static VectorStatus Move(T* destination, const T* source, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
+    if (const VectorStatus wrong = simd::CheckArguments(count, source, destination)) return wrong;
     if (source != destination) std::memmove(destination, source, count * sizeof(T));
     return VectorSuccess;
 }
 
 template <class T> static VectorStatus AddConstant(T* destination, const T* source, int count, T constant) {
     if (constant == 0) return Move(destination, source, count);
-    return ComputeEach(
+    return simd::ComputeEach(
         destination, count, [=](T x) { return x + constant; }, source);
 }
 
@@ -19,9 +19,9 @@ template <class T>
 static VectorStatus MultiplyConstant(T* destination, const T* source, int count, T constant) {
     if (constant == 1) return Move(destination, source, count);
     if (constant == 0)
-        return ComputeEach(
+        return simd::ComputeEach(
             destination, count, [](T) { return T(0); }, source);
-    return ComputeEach(
+    return simd::ComputeEach(
         destination, count, [=](T x) { return x * constant; }, source);
 }
 
@@ -73,24 +73,25 @@ VectorStatus NVectorMultiplyConstantDoubleInPlace(double* data, int count, doubl
 }
 
 VectorStatus NVectorAddFloat(float* destination, const float* a, const float* b, int count) {
-    return ComputeEach(destination, count, std::plus(), a, b);
+    return simd::ComputeEach(destination, count, std::plus(), a, b);
 }
 VectorStatus NVectorAddFloatInPlace(float* data, const float* source, int count) {
     return NVectorAddFloat(data, data, source, count);
 }
 
 VectorStatus NVectorSubtractFloat(float* destination, const float* a, const float* b, int count) {
-    return ComputeEach(destination, count, std::minus(), a, b);
+    return simd::ComputeEach(destination, count, std::minus(), a, b);
 }
 VectorStatus NVectorSubtractFloatInPlace(float* data, const float* source, int count) {
     return NVectorSubtractFloat(data, data, source, count);
 }
 
 VectorStatus NVectorAddProductFloat(float* destination, const float* a, const float* b, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, a, b, destination)) return wrong;
-    RunLoop([=] {
+    if (const VectorStatus wrong = simd::CheckArguments(count, a, b, destination)) return wrong;
+    simd::RunLoop([=] {
         for (int i = 0; i < count; ++i)
-            AtAnyByte(destination)[i].value += AtAnyByte(a)[i].value * AtAnyByte(b)[i].value;
+            simd::AsUnaligned(destination)[i].value +=
+                simd::AsUnaligned(a)[i].value * simd::AsUnaligned(b)[i].value;
     });
     return VectorSuccess;
 }

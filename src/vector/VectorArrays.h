@@ -36,7 +36,7 @@ VectorStatus NVectorAddFloatInPlace(float* data, const float* source, int count)
 VectorStatus NVectorSubtractFloat(float* destination, const float* a, const float* b, int count);
 VectorStatus NVectorSubtractFloatInPlace(float* data, const float* source, int count);
 
-/** Adds a * b to the destination, one element after the other: what one writes, the next may read. */
+/** Adds a * b to the destination, one element after the other: overlapping sources read earlier results. */
 VectorStatus NVectorAddProductFloat(float* destination, const float* a, const float* b, int count);
 
 VectorStatus NVectorAbsFloat(float* destination, const float* source, int count);
@@ -46,38 +46,39 @@ VectorStatus NVectorSquareFloatInPlace(float* data, int count);
 VectorStatus NVectorReverseFloat(float* destination, const float* source, int count);
 VectorStatus NVectorReverseFloatInPlace(float* data, int count);
 
-// The same for elements of any type.
+// For elements of any type:
 
 template <class T> VectorStatus NVectorZero(T* destination, int count) {
-    return ComputeEach(destination, count, [] { return T(0); });
+    return simd::ComputeEach(destination, count, [] { return T(0); });
 }
 
 template <class T> VectorStatus NVectorSet(T* destination, int count, T value) {
-    return ComputeEach(destination, count, [=] { return value; });
+    return simd::ComputeEach(destination, count, [=] { return value; });
 }
 
-/** The smallest integer gives the largest. */
+/** The smallest integer, which has no positive counterpart, gives the largest. */
 template <class T> VectorStatus NVectorAbs(T* destination, const T* source, int count) {
     constexpr std::numeric_limits<T> range;
-    return ComputeEach(
+    return simd::ComputeEach(
         destination, count,
         [=](T x) { return range.is_integer && x == range.min() ? range.max() : static_cast<T>(std::abs(x)); },
         source);
 }
 
 template <class T> VectorStatus NVectorSquare(T* destination, const T* source, int count) {
-    return ComputeEach(
+    return simd::ComputeEach(
         destination, count, [](T x) { return x * x; }, source);
 }
 
 template <class T> VectorStatus NVectorReverse(T* destination, const T* source, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
-    std::reverse_copy(AtAnyByte(source), AtAnyByte(source) + count, AtAnyByte(destination));
+    if (const VectorStatus wrong = simd::CheckArguments(count, source, destination)) return wrong;
+    std::reverse_copy(simd::AsUnaligned(source), simd::AsUnaligned(source) + count,
+                      simd::AsUnaligned(destination));
     return VectorSuccess;
 }
 
 template <class T> VectorStatus NVectorReverseInPlace(T* data, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, data)) return wrong;
-    std::reverse(AtAnyByte(data), AtAnyByte(data) + count);
+    if (const VectorStatus wrong = simd::CheckArguments(count, data)) return wrong;
+    std::reverse(simd::AsUnaligned(data), simd::AsUnaligned(data) + count);
     return VectorSuccess;
 }

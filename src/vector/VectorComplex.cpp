@@ -11,7 +11,7 @@ static const NComplex<float>* AsComplex(const float* pairs) {
 static NComplex<float>* AsComplex(float* pairs) { return reinterpret_cast<NComplex<float>*>(pairs); }
 
 VectorStatus NVectorMultiplyComplex(float* destination, const float* a, const float* b, int count) {
-    return ComputeEach(
+    return simd::ComputeEach(
         AsComplex(destination), count, [](NComplex<float> x, NComplex<float> y) { return x * y; },
         AsComplex(a), AsComplex(b));
 }
@@ -20,8 +20,8 @@ VectorStatus NVectorMultiplyComplex(float* destination, const float* a, const fl
 template <int Lanes> static int WriteMagnitudes(float* destination, const float* source, int count) {
     int i = 0;
     for (; i + Lanes <= count; i += Lanes) {
-        const auto [re, im] = ReadPairs<Lanes>(source + 2 * i);
-        Write(destination + i, SquareRoots(re * re + im * im));
+        const auto [re, im] = simd::ReadInterleaved<Lanes>(source + 2 * i);
+        simd::Write(destination + i, simd::SquareRoots(re * re + im * im));
     }
     return i;
 }
@@ -29,9 +29,9 @@ template <int Lanes> static int WriteMagnitudes(float* destination, const float*
 VectorStatus NVectorMagnitudeComplex(float* destination, const float* source, int count) {
     if (VectorLevel == NVectorLevel::SSE2)
         return NVectorMagnitude<double>(destination, AsComplex(source), count);
-    if (const VectorStatus wrong = CheckArguments(count, source, destination)) return wrong;
-    const int done = RunWithLanes(
-        RegisterLanes(), [=]<int Lanes> { return WriteMagnitudes<Lanes>(destination, source, count); });
+    if (const VectorStatus wrong = simd::CheckArguments(count, source, destination)) return wrong;
+    const int done = simd::RunWithLanes(
+        simd::RegisterLanes(), [=]<int Lanes> { return WriteMagnitudes<Lanes>(destination, source, count); });
     NVectorMagnitude<float>(destination + done, AsComplex(source) + done, count - done);
     return VectorSuccess;
 }
@@ -67,9 +67,9 @@ static float ExactPhase(NComplex<float> z) { return ExactPhase(z.re, z.im); }
 template <class... Parts>
 static VectorStatus ComputePhases(float* destination, int count, const Parts*... parts) {
     if (VectorLevel == NVectorLevel::SSE2)
-        return ComputeEach(
+        return simd::ComputeEach(
             destination, count, [](Parts... z) { return ExactPhase(z...); }, parts...);
-    const VectorStatus status = ComputeEach(
+    const VectorStatus status = simd::ComputeEach(
         destination, count, [](Parts... z) { return Phase(z...); }, parts...);
     _MM_SET_EXCEPTION_STATE(_MM_GET_EXCEPTION_STATE() & ~(_MM_EXCEPT_INVALID | _MM_EXCEPT_UNDERFLOW));
     return status;

@@ -12,23 +12,26 @@ VectorStatus NVectorMagnitudeComplex(float* destination, const float* source, in
 
 /** The angle in radians, from -pi to pi. */
 VectorStatus NVectorPhaseComplex(float* destination, const float* source, int count);
-/** The same for parts in two arrays. */
+/** The angle in radians, from real and imaginary parts in two arrays. */
 VectorStatus NVectorPhaseSplitFloat(float* destination, const float* re, const float* im, int count);
+
+namespace simd {
 
 template <class Real> Real Magnitude(Real re, Real im) { return std::sqrt(re * re + im * im); }
 template <class Real, class T> Real Magnitude(NComplex<T> z) { return Magnitude<Real>(z.re, z.im); }
 
-/** For complex numbers of any type. Computes in `Real`. */
+}  // namespace simd
+
+/** Takes complex numbers of any type and computes in `Real`. */
 template <class Real, class Result, class Part>
 VectorStatus NVectorMagnitude(Result* destination, const NComplex<Part>* source, int count) {
-    return ComputeEach(
-        destination, count, [](NComplex<Part> z) { return static_cast<Result>(Magnitude<Real>(z)); }, source);
+    const auto magnitude = [](NComplex<Part> z) { return static_cast<Result>(simd::Magnitude<Real>(z)); };
+    return simd::ComputeEach(destination, count, magnitude, source);
 }
 
-/** For complex numbers whose real and imaginary parts have arrays of their own. */
+/** Takes real and imaginary parts from two arrays. */
 template <class Real, class Result, class Part>
 VectorStatus NVectorMagnitude(Result* destination, const Part* re, const Part* im, int count) {
-    return ComputeEach(
-        destination, count, [](Part x, Part y) { return static_cast<Result>(Magnitude<Real>(x, y)); }, re,
-        im);
+    const auto magnitude = [](Part x, Part y) { return static_cast<Result>(simd::Magnitude<Real>(x, y)); };
+    return simd::ComputeEach(destination, count, magnitude, re, im);
 }

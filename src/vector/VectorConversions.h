@@ -12,6 +12,8 @@ VectorStatus NVectorConvertInt32ToFloat(float* destination, const std::int32_t* 
 /** IEEE 754 binary16 */
 using NHalf = _Float16;
 
+namespace simd {
+
 template <class To> To RoundTo(double value, NRounding rounding) {
     if constexpr (std::numeric_limits<To>::is_integer) return ToInteger<To>(value, rounding);
     return static_cast<To>(value);
@@ -26,12 +28,14 @@ template <> inline NHalf RoundTo(double value, NRounding rounding) {
     return std::bit_cast<NHalf>(std::uint16_t(bits - isTooLarge));
 }
 
-/** Each element times 2^-scale, rounded and kept in range where the other type needs it. */
+}  // namespace simd
+
+/** Multiplies each element by 2^-scale. Integers are rounded and saturate at the ends of their range. */
 template <class From, class To>
 VectorStatus NVectorConvert(To* destination, const From* source, int count,
                             NRounding rounding = NRounding::ToNearest, int scale = 0) {
-    const double multiplier = ScaleMultiplier(scale);
-    return ComputeEach(
+    const double multiplier = simd::ScaleMultiplier(scale);
+    return simd::ComputeEach(
         destination, count,
-        [=](From x) { return RoundTo<To>(static_cast<double>(x) * multiplier, rounding); }, source);
+        [=](From x) { return simd::RoundTo<To>(static_cast<double>(x) * multiplier, rounding); }, source);
 }

@@ -2,17 +2,17 @@
 
 #include "vector/FloatEnvironment.h"
 
-// On the oldest processors a NaN stays; on all others it becomes the level.
+// With SSE2 alone a NaN stays; on newer processors it becomes the level.
 
 template <class T> static VectorStatus Raise(T* data, int count, T level) {
     if (VectorLevel != NVectorLevel::SSE2) return NVectorLimitBelow(data, data, count, level);
-    return ComputeEach(
+    return simd::ComputeEach(
         data, count, [=](T x) { return x < level ? level : x; }, data);
 }
 
 template <class T> static VectorStatus Lower(T* data, int count, T level) {
     if (VectorLevel != NVectorLevel::SSE2) return NVectorLimitAbove(data, data, count, level);
-    return ComputeEach(
+    return simd::ComputeEach(
         data, count, [=](T x) { return x > level ? level : x; }, data);
 }
 

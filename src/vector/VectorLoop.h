@@ -3,25 +3,29 @@
 #include "vector/VectorLevel.h"
 #include "vector/VectorStatus.h"
 
-/** An element of an array that may begin at any byte. */
-template <class T> struct [[gnu::packed]] NUnaligned { T value; };
+// What array operations are written with.
 
-template <class T> NUnaligned<T>* AtAnyByte(T* array) { return reinterpret_cast<NUnaligned<T>*>(array); }
-template <class T> const NUnaligned<T>* AtAnyByte(const T* array) {
-    return reinterpret_cast<const NUnaligned<T>*>(array);
+namespace simd {
+
+/** An element of an array that need not be aligned. */
+template <class T> struct [[gnu::packed]] Unaligned { T value; };
+
+template <class T> Unaligned<T>* AsUnaligned(T* array) { return reinterpret_cast<Unaligned<T>*>(array); }
+template <class T> const Unaligned<T>* AsUnaligned(const T* array) {
+    return reinterpret_cast<const Unaligned<T>*>(array);
 }
 
 /**
- * Runs a loop with AVX. The linker keeps one copy of a template for all processors, so what the loop calls is
- * built into this very function.
+ * Runs a loop that is compiled for AVX. All that it calls is inlined: the linker keeps one copy of each
+ * template, and one that was compiled for AVX would crash older processors.
  */
-template <class Loop> [[gnu::target("avx"), gnu::flatten, gnu::noinline]] auto RunLoopWide(Loop loop) {
+template <class Loop> [[gnu::target("avx"), gnu::flatten, gnu::noinline]] auto RunLoopWithAVX(Loop loop) {
     return loop();
 }
 
-/** Runs a loop with the widest registers of this process, which change nothing but its speed. */
+/** Runs a loop with the widest registers of the processor. The results are the same with all of them. */
 template <class Loop> [[gnu::always_inline]] inline auto RunLoop(Loop loop) {
-    return VectorLevel == NVectorLevel::AVX ? RunLoopWide(loop) : loop();
+    return VectorLevel == NVectorLevel::AVX ? RunLoopWithAVX(loop) : loop();
 }
 
 /** destination[i] = compute(sources[i]...), where the destination may be one of the sources. */
@@ -31,28 +35,29 @@ VectorStatus ComputeEach(Result* destination, int count, Compute compute, const 
     RunLoop([=] {
 #pragma GCC ivdep
         for (int i = 0; i < count; ++i)
-            AtAnyByte(destination)[i].value = compute(AtAnyByte(sources)[i].value...);
+            AsUnaligned(destination)[i].value = compute(AsUnaligned(sources)[i].value...);
     });
     return VectorSuccess;
 }
 
-inline constexpr int vectorLanes = 32;  // with fewer, g++ makes no vectors of such loops
+inline constexpr int partialSums = 32;  // with fewer, g++ does not vectorise such loops
 
-/** Any kind of sum of all elements, in an order of its own. The start counts once for each lane. */
+/** Combines all elements into one, such as their sum or maximum. `start` goes into each partial sum. */
 template <class T, class Combine> T Accumulate(const T* source, int count, T start, Combine combine) {
     return RunLoop([=] {
-        T sums[vectorLanes];
+        T sums[partialSums];
         for (T& sum : sums) sum = start;
         int i = 0;
-        for (; i + vectorLanes <= count; i += vectorLanes)
-            for (int lane = 0; lane < vectorLanes; ++lane)
-                sums[lane] = combine(AtAnyByte(source)[i + lane].value, sums[lane]);
-        for (int lane = 0; i < count; ++i, ++lane)
-            sums[lane] = combine(AtAnyByte(source)[i].value, sums[lane]);
+        for (; i + partialSums <= count; i += partialSums)
+            for (int k = 0; k < partialSums; ++k)
+                sums[k] = combine(AsUnaligned(source)[i + k].value, sums[k]);
+        for (int k = 0; i < count; ++i, ++k) sums[k] = combine(AsUnaligned(source)[i].value, sums[k]);
 
 #pragma GCC unroll 8
-        for (int half = vectorLanes / 2; half > 0; half /= 2)
-            for (int lane = 0; lane < half; ++lane) sums[lane] = combine(sums[half + lane], sums[lane]);
+        for (int half = partialSums / 2; half > 0; half /= 2)
+            for (int k = 0; k < half; ++k) sums[k] = combine(sums[half + k], sums[k]);
         return sums[0];
     });
 }
+
+}  // namespace simd

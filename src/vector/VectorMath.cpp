@@ -11,14 +11,14 @@
 #include "vector/MathBlock.h"
 #include "vector/VectorLoop.h"
 
-static NFloatBlock Load(const float* source, int count) {
-    NFloatBlock block;
-    std::memcpy(block.data(), source, count * sizeof(float));
+template <class Number> static NMathBlock<Number> Load(const Number* source, int count) {
+    NMathBlock<Number> block;
+    std::memcpy(block.data(), source, count * sizeof(Number));
     return block;
 }
 
-static void Store(float* destination, const NFloatBlock& block, int count) {
-    std::memcpy(destination, block.data(), count * sizeof(float));
+template <class Number> static void Store(Number* destination, const NMathBlock<Number>& block, int count) {
+    std::memcpy(destination, block.data(), count * sizeof(Number));
 }
 
 /** Runs work(start, size) on one block after the other. Its last warning counts. */
@@ -32,8 +32,9 @@ template <class Work> static VectorStatus InBlocks(int count, Work work) {
     return status;
 }
 
-/** Where the formulas found no result, calls replace(i, status). */
-template <class Replace> static VectorStatus Correct(const NFloatBlock& results, int count, Replace replace) {
+/** Calls replace(i, status) wherever the formulas gave NaN. */
+template <class Number, class Replace>
+static VectorStatus ReplaceNaNs(const NMathBlock<Number>& results, int count, Replace replace) {
     VectorStatus status = VectorSuccess;
     int missing = 0;
     for (int i = 0; i < count; ++i) missing += std::isnan(results[i]);
@@ -47,11 +48,11 @@ template <class Replace> static VectorStatus Correct(const NFloatBlock& results,
 
 /** Answers whether a number was negative. */
 template <int Lanes> static bool WriteSquareRoots(float* destination, const float* source, int count) {
-    decltype(Floats<Lanes>() < 0) areNegative = {};
+    decltype(simd::Floats<Lanes>() < 0) areNegative = {};
     const auto writeRoots = [&](const float* from, float* to) {
-        const auto numbers = Read<Lanes>(from);
+        const auto numbers = simd::Read<Lanes>(from);
         areNegative |= numbers < 0;
-        Write(to, SquareRoots(numbers));
+        simd::Write(to, simd::SquareRoots(numbers));
     };
 
     int i = 0;
@@ -69,10 +70,11 @@ template <int Lanes> static bool WriteSquareRoots(float* destination, const floa
 }
 
 VectorStatus NVectorSqrtFloat(float* destination, const float* source, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
+    if (const VectorStatus wrong = simd::CheckArguments(count, destination, source)) return wrong;
     const NFloatEnvironment environment;
-    const bool isNegative = RunWithLanes(
-        RegisterLanes(), [=]<int Lanes> { return WriteSquareRoots<Lanes>(destination, source, count); });
+    const bool isNegative = simd::RunWithLanes(simd::RegisterLanes(), [=]<int Lanes> {
+        return WriteSquareRoots<Lanes>(destination, source, count);
+    });
     return isNegative ? VectorOutsideDomain : VectorSuccess;
 }
 
@@ -90,15 +92,17 @@ static Number SpecialLogarithm(Number number, Number ofNegative, VectorStatus& s
     return number;
 }
 
-template <class Base>
-static VectorStatus WriteLogarithms(float* destination, const float* source, int count, const Base& base,
-                                    std::uint32_t ofNegative) {
-    if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
+static constexpr float negativeNaN = -std::numeric_limits<float>::quiet_NaN();
+
+template <class Number, class... Base>
+static VectorStatus WriteLogarithms(Number* destination, const Number* source, int count, Number ofNegative,
+                                    const Base&... base) {
+    if (const VectorStatus wrong = simd::CheckArguments(count, destination, source)) return wrong;
     return InBlocks(count, [&](int start, int size) {
-        const NFloatBlock numbers = Load(source + start, size);
-        NFloatBlock logarithms = RunLoop([&] { return Logarithms(numbers, size, base); });
-        const VectorStatus status = Correct(logarithms, size, [&](int i, VectorStatus& warning) {
-            logarithms[i] = SpecialLogarithm(numbers[i], std::bit_cast<float>(ofNegative), warning);
+        const NMathBlock<Number> numbers = Load(source + start, size);
+        NMathBlock<Number> logarithms = simd::RunLoop([&] { return Logarithms(numbers, size, base...); });
+        const VectorStatus status = ReplaceNaNs(logarithms, size, [&](int i, VectorStatus& warning) {
+            logarithms[i] = SpecialLogarithm(numbers[i], ofNegative, warning);
         });
         Store(destination + start, logarithms, size);
         return status;
@@ -106,38 +110,29 @@ static VectorStatus WriteLogarithms(float* destination, const float* source, int
 }
 
 VectorStatus NVectorLnFloat(float* destination, const float* source, int count) {
-    return WriteLogarithms(destination, source, count, std::numbers::ln2, 0x7FFC0000);
+    return WriteLogarithms(destination, source, count, std::bit_cast<float>(0x7FFC0000), std::numbers::ln2);
 }
 
 VectorStatus NVectorLog10Float(float* destination, const float* source, int count) {
-    return WriteLogarithms(destination, source, count, std::numbers::ln2 / std::numbers::ln10, 0xFFC00000);
+    return WriteLogarithms(destination, source, count, negativeNaN, std::numbers::ln2 / std::numbers::ln10);
 }
 
 VectorStatus NVectorLnFloatFast(float* destination, const float* source, int count) {
     constexpr NRoughLogarithm natural = {0.999962032f,  -0.499366522f, 0.336541474f,
                                          -0.272591919f, 0.17787075f,   0.693147182f};
     if (VectorLevel == NVectorLevel::SSE2) return NVectorLnFloat(destination, source, count);
-    return WriteLogarithms(destination, source, count, natural, 0xFFC00000);
+    return WriteLogarithms(destination, source, count, negativeNaN, natural);
 }
 
 VectorStatus NVectorLog10FloatFast(float* destination, const float* source, int count) {
     constexpr NRoughLogarithm decimal = {0.434277982f,  -0.216872126f, 0.146158114f,
                                          -0.118385173f, 0.0772482902f, 0.30103001f};
     if (VectorLevel == NVectorLevel::SSE2) return NVectorLog10Float(destination, source, count);
-    return WriteLogarithms(destination, source, count, decimal, 0xFFC00000);
+    return WriteLogarithms(destination, source, count, negativeNaN, decimal);
 }
 
 VectorStatus NVectorLnDouble(double* destination, const double* source, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, destination, source)) return wrong;
-    const NFloatEnvironment environment;
-    VectorStatus status = VectorSuccess;
-    for (int i = 0; i < count; ++i) {
-        const double number = AtAnyByte(source)[i].value;
-        AtAnyByte(destination)[i].value =
-            number > 0 ? std::log(number)
-                       : SpecialLogarithm(number, -std::numeric_limits<double>::quiet_NaN(), status);
-    }
-    return status;
+    return WriteLogarithms<double>(destination, source, count, negativeNaN);
 }
 
 /** The power of zero, negative numbers, infinity and NaN. */
@@ -153,8 +148,8 @@ static float SpecialPower(float base, float exponent, VectorStatus& status) {
 
 static VectorStatus WritePowers(float* destination, const NFloatBlock& bases, const NFloatBlock& exponents,
                                 int count) {
-    NFloatBlock powers = RunLoop([&] { return Powers(bases, exponents, count); });
-    const VectorStatus status = Correct(powers, count, [&](int i, VectorStatus& warning) {
+    NFloatBlock powers = simd::RunLoop([&] { return Powers(bases, exponents, count); });
+    const VectorStatus status = ReplaceNaNs(powers, count, [&](int i, VectorStatus& warning) {
         powers[i] = SpecialPower(bases[i], exponents[i], warning);
     });
     Store(destination, powers, count);
@@ -162,7 +157,7 @@ static VectorStatus WritePowers(float* destination, const NFloatBlock& bases, co
 }
 
 VectorStatus NVectorPowFloat(float* destination, const float* bases, const float* exponents, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, destination, exponents, bases)) return wrong;
+    if (const VectorStatus wrong = simd::CheckArguments(count, destination, exponents, bases)) return wrong;
     return InBlocks(count, [=](int start, int size) {
         return WritePowers(destination + start, Load(bases + start, size), Load(exponents + start, size),
                            size);
@@ -170,7 +165,7 @@ VectorStatus NVectorPowFloat(float* destination, const float* bases, const float
 }
 
 VectorStatus NVectorPowConstantFloat(float* destination, const float* bases, int count, float exponent) {
-    if (const VectorStatus wrong = CheckArguments(count, destination, bases)) return wrong;
+    if (const VectorStatus wrong = simd::CheckArguments(count, destination, bases)) return wrong;
     NFloatBlock exponents;
     exponents.fill(exponent);
     return InBlocks(count, [&](int start, int size) {
@@ -180,11 +175,11 @@ VectorStatus NVectorPowConstantFloat(float* destination, const float* bases, int
 
 template <class Circle>
 static VectorStatus WriteSinesAndCosines(float* sines, float* cosines, const float* source, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, cosines, sines, source)) return wrong;
+    if (const VectorStatus wrong = simd::CheckArguments(count, cosines, sines, source)) return wrong;
     return InBlocks(count, [=](int start, int size) {
         const NFloatBlock angles = Load(source + start, size);
-        NSinesAndCosines results = RunLoop([&] { return SinesAndCosines<Circle>(angles, size); });
-        const VectorStatus status = Correct(results.sines, size, [&](int i, VectorStatus& warning) {
+        NSinesAndCosines results = simd::RunLoop([&] { return SinesAndCosines<Circle>(angles, size); });
+        const VectorStatus status = ReplaceNaNs(results.sines, size, [&](int i, VectorStatus& warning) {
             const double angle = angles[i];
             results.sines[i] = static_cast<float>(std::sin(angle));
             results.cosines[i] = static_cast<float>(std::cos(angle));

@@ -20,7 +20,9 @@ VectorStatus NVectorMinIndexFloat(float* minimum, int* index, const float* sourc
 }
 
 static float DotProductInEights(const float* a, const float* b, int count) {
-    const auto product = [a = AtAnyByte(a), b = AtAnyByte(b)](int i) { return a[i].value * b[i].value; };
+    const auto product = [a = simd::AsUnaligned(a), b = simd::AsUnaligned(b)](int i) {
+        return a[i].value * b[i].value;
+    };
     float sums[8] = {};
     int i = 0;
     for (; i + 8 <= count; i += 8)
@@ -32,8 +34,10 @@ static float DotProductInEights(const float* a, const float* b, int count) {
 }
 
 static float DotProductInSixteens(const float* a, const float* b, int count) {
-    return RunLoop([=] {
-        const auto product = [a = AtAnyByte(a), b = AtAnyByte(b)](int i) { return a[i].value * b[i].value; };
+    return simd::RunLoop([=] {
+        const auto product = [a = simd::AsUnaligned(a), b = simd::AsUnaligned(b)](int i) {
+            return a[i].value * b[i].value;
+        };
         float sums[16] = {};
         int i = 0;
         for (; i + 16 <= count; i += 16)
@@ -46,7 +50,7 @@ static float DotProductInSixteens(const float* a, const float* b, int count) {
 }
 
 VectorStatus NVectorDotProductFloat(float* result, const float* a, const float* b, int count) {
-    if (const VectorStatus wrong = CheckArguments(count, a, b, result)) return wrong;
+    if (const VectorStatus wrong = simd::CheckArguments(count, a, b, result)) return wrong;
     *result = VectorLevel == NVectorLevel::SSE2 ? DotProductInEights(a, b, count)
                                                 : DotProductInSixteens(a, b, count);
     return VectorSuccess;

@@ -12,8 +12,12 @@ enum VectorStatus : int {
     VectorUnknownProcessor = 21,
 };
 
+namespace simd {
+
 /** What every operation tests first: its arrays, then their length. */
 template <class... Elements> constexpr VectorStatus CheckArguments(int count, const Elements*... arrays) {
     if ((!arrays || ...)) return VectorNullPointer;
     return count < 1 ? VectorBadLength : VectorSuccess;
 }
+
+}  // namespace simd

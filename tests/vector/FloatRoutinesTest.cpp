@@ -81,6 +81,10 @@ TEST(FloatRoutines, LinearResampling) {
     EXPECT_THAT(result, ElementsAre(1, 3, 9, 6, 9));
     NResampleLinearFloats(result.data(), 5, source, 1);
     EXPECT_THAT(result, ElementsAre(1, 1, 1, 1, 1));
+
+    const float infinite[] = {1, INFINITY, 3};
+    NResampleLinearFloats(result.data(), 3, infinite, 3);
+    EXPECT_THAT(result, ElementsAre(1, INFINITY, 3, 1, 1));
 }
 
 TEST(FloatRoutines, CubicResamplingFollowsACurve) {

@@ -95,6 +95,7 @@ TEST(NIIRFilter, SurvivesBadTapsAndSamples) {
     NIIRFilter<double> filter;
     ASSERT_TRUE(filter.SetTaps(std::vector<double>{1, 0.5, 1, 0.5}));
     EXPECT_FALSE(filter.SetTaps(std::vector<double>{1, 1, 0, 1}));
+    EXPECT_FALSE(filter.SetTaps({}));
     double sample = std::numeric_limits<double>::infinity();
     filter.Process(&sample, &sample, 1);
     sample = 1;

@@ -51,6 +51,7 @@ static const MathOperation<float> floatOperations[] = {
 };
 static const MathOperation<double> doubleOperations[] = {
     {"natural logarithm of doubles", NVectorLnDouble, mpfr_log, 5e-324, 1.7e308, 1},
+    {"natural logarithm of doubles near 1", NVectorLnDouble, mpfr_log, 0.7, 1.42, 1},
 };
 
 template <class Number> using Bits = std::conditional_t<sizeof(Number) == 4, std::uint32_t, std::uint64_t>;
@@ -225,6 +226,19 @@ TEST(VectorMath, KnownLogarithmsOfDoubles) {
         EXPECT_EQ(NVectorLnDouble(&result, &number, 1), status) << number;
         EXPECT_EQ(BitsOf(result), BitsOf(logarithm)) << result << " for " << number;
     }
+}
+
+/** The standard library has other last bits on processors that can multiply and add in one step. */
+TEST(VectorMath, LogarithmsOfDoublesHaveTheSameBitsOnEveryMachine) {
+    std::mt19937_64 random;
+    std::uint64_t sum = 0;
+    for (int i = 0; i < 100000; ++i) {
+        const double number = std::bit_cast<double>(random() >> 1);
+        double logarithm;
+        NVectorLnDouble(&logarithm, &number, 1);
+        if (std::isfinite(logarithm)) sum = 31 * sum + BitsOf(logarithm);
+    }
+    EXPECT_EQ(sum, 15228274119628522357u);
 }
 
 TEST(VectorMath, KnownRoughValues) {

@@ -51,7 +51,7 @@ TEST(VectorWindows, RefuseFewerThanThree) {
 TEST(VectorWindows, TakeComplexNumbers) {
     const NComplex<float> source[] = {{1, 2}, {3, 4}, {5, 6}, {7, 8}, {9, 10}};
     NComplex<float> destination[5];
-    EXPECT_EQ(NVectorWindow(destination, source, 5, BartlettShape), VectorSuccess);
+    EXPECT_EQ(NVectorWindow(destination, source, 5, NBartlettShape), VectorSuccess);
     EXPECT_EQ(destination[1].im, 2);
     EXPECT_EQ(destination[2].re, 5);
     EXPECT_EQ(destination[4].re, 0);

@@ -2,12 +2,12 @@
 #include <vector>
 
 #include "tests/vector/VectorLevels.h"
-#include "vector/BitReversal.h"
-#include "vector/ComplexFFT.h"
-#include "vector/FFTFactors.h"
-#include "vector/NComplexTransform.h"
+#include "vector/fft/BitReversal.h"
+#include "vector/fft/ComplexFFT.h"
+#include "vector/fft/NComplexTransform.h"
+#include "vector/fft/TwiddleFactors.h"
 
-using FFT = ComplexFFT<4, NFFTDirection::Forward>;
+using FFT = simd::ComplexFFT<4, NFFTDirection::Forward>;
 
 static constexpr int order = 9, count = 1 << order;
 
@@ -16,7 +16,7 @@ class ComplexFFTTest : public testing::Test {
 protected:
     const ScopedVectorLevel scope_{NVectorLevel::SSSE3};
     const NFFTPasses passes_{order};
-    const NAlignedFloats factors_ = FFTFactors(passes_, 4);
+    const NAlignedFloats factors_ = simd::MakeTwiddleFactors(passes_, 4);
     std::vector<float> work_ = std::vector<float>(2 * count), other_ = work_;
 };
 
@@ -28,7 +28,7 @@ TEST_F(ComplexFFTTest, TakesRealAndImaginaryPartsFromTheirOwnArrays) {
         points.insert(points.end(), {real[i], imaginary[i]});
     }
     FFT(passes_, factors_.data())
-        .Transform(ComplexParts<4>{real.data(), imaginary.data()}, {work_.data()}, {other_.data()});
+        .Transform(simd::SplitComplex<4>{real.data(), imaginary.data()}, {work_.data()}, {other_.data()});
     for (int i = 0; i < count; ++i) bins.insert(bins.end(), {real[i], imaginary[i]});
 
     NComplexTransform(order).Forward(points.data());
@@ -38,16 +38,16 @@ TEST_F(ComplexFFTTest, TakesRealAndImaginaryPartsFromTheirOwnArrays) {
 TEST_F(ComplexFFTTest, LeavesTheTransformsOfEveryEighthPointBeforeItsLastPass) {
     std::vector<float> points(2 * count);
     for (int i = 0; i < 2 * count; ++i) points[i] = 37 * i % 101;
-    const ComplexPairs<4> data{points.data()};
-    const ComplexBlocks<4> parts =
-        FFT(passes_, factors_.data()).TransformParts(data, {work_.data()}, {other_.data()});
+    const simd::InterleavedComplex<4> data{points.data()};
+    const simd::ComplexBlocks<4> parts =
+        FFT(passes_, factors_.data()).TransformWithoutLastPass(data, {work_.data()}, {other_.data()});
 
     for (int part = 0; part < 8; ++part) {
         std::vector<float> eighth, bins(count / 4);
         for (int i = 2 * part; i < 2 * count; i += 16)
             eighth.insert(eighth.end(), {points[i], points[i + 1]});
         for (int place = 0; place < count / 8; place += 4)
-            ComplexPairs<4>{bins.data()}.WriteAt(place, parts.ReadAt(part * count / 8 + place));
+            simd::InterleavedComplex<4>{bins.data()}.WriteAt(place, parts.ReadAt(part * count / 8 + place));
 
         NComplexTransform(order - 3).Forward(eighth.data());
         EXPECT_EQ(bins, eighth);

@@ -4,9 +4,12 @@
 
 enum class NFFTDirection { Forward, Inverse };
 
-/** The passes of a transform of 2^order complex points: one by fours, then one for each radix. */
+/**
+ * How a transform of 2^order complex points is computed: a first pass of radix 4, then one for each of
+ * `radices`.
+ */
 struct NFFTPasses {
-    /** From 4 to 26. */
+    /** Takes orders from 4 to 26. */
     explicit NFFTPasses(int order);
 
     std::size_t points;

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "tests/vector/VectorLevels.h"
-#include "vector/NComplexTransform.h"
+#include "vector/fft/NComplexTransform.h"
 
 static std::vector<float> MakePoints(int count) {
     std::vector<float> points;

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "vector/NComplexTransform.h"
+#include "vector/fft/NComplexTransform.h"
 
-/** Which direction divides by the count of samples; with Both, each divides by its root. */
+/** Which direction divides by the number of samples; with Both, each divides by its square root. */
 enum class NFFTScaling { None, Forward, Inverse, Both };
 
 /**
- * The Fourier transform of 2^order samples in place.
- * The spectrum begins with the bins of the constant part and of half the sample rate, which are real. The
- * real and the imaginary part of each bin in between follow.
+ * The Fourier transform of 2^order real samples in place. The spectrum takes as much room as the samples:
+ * first the bins at 0 and at half the sample rate, which are real, then the real and the imaginary part of
+ * each bin in between.
  */
 class NRealFFT {
 public:
@@ -24,7 +24,7 @@ private:
 
     std::size_t count_;
     float forwardScale_, inverseScale_;
-    NComplexTransform points_;
+    NComplexTransform transform_;
     int lanes_;
     NAlignedFloats forwardFactors_, inverseFactors_;
 };

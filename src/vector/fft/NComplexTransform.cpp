@@ -1,17 +1,17 @@
-#include "vector/NComplexTransform.h"
+#include "vector/fft/NComplexTransform.h"
 
 #include <algorithm>
 
-#include "vector/ComplexFFT.h"
-#include "vector/FFTFactors.h"
+#include "vector/fft/ComplexFFT.h"
+#include "vector/fft/TwiddleFactors.h"
 
-static constexpr int shortestOrder = 4, shortestOrderOfWideRegisters = 6;
+static constexpr int shortestOrder = 4, shortestOrderWith8Lanes = 6;
 
 NComplexTransform::NComplexTransform(int order)
-    : lanes_(order < shortestOrderOfWideRegisters ? 4 : RegisterLanes()),
+    : lanes_(order < shortestOrderWith8Lanes ? 4 : simd::RegisterLanes()),
       copies_(1 << std::max(shortestOrder - order, 0)),
       passes_(std::max(order, shortestOrder)),
-      factors_(FFTFactors(passes_, lanes_)),
+      twiddleFactors_(simd::MakeTwiddleFactors(passes_, lanes_)),
       work_(2 * passes_.points) {}
 
 void NComplexTransform::Forward(float* points, float scale) {
@@ -19,7 +19,7 @@ void NComplexTransform::Forward(float* points, float scale) {
 }
 void NComplexTransform::Inverse(float* bins, float scale) { Transform<NFFTDirection::Inverse>(bins, scale); }
 
-/** Too few points are repeated: their bins come out further apart and as many times higher. */
+/** Points that are too few are repeated n times: then every nth bin is one of theirs, n times as high. */
 template <NFFTDirection Direction> void NComplexTransform::Transform(float* points, float scale) {
     if (copies_ == 1) return RunPasses<Direction>(points, scale);
 
@@ -31,8 +31,8 @@ template <NFFTDirection Direction> void NComplexTransform::Transform(float* poin
 }
 
 template <NFFTDirection Direction> void NComplexTransform::RunPasses(float* points, float scale) {
-    RunWithLanes(lanes_, [&]<int Lanes> {
-        ComplexFFT<Lanes, Direction>(passes_, factors_.data())
-            .Transform(ComplexPairs<Lanes>{points, scale}, {work_.data()}, {points});
+    simd::RunWithLanes(lanes_, [&]<int Lanes> {
+        simd::ComplexFFT<Lanes, Direction>(passes_, twiddleFactors_.data())
+            .Transform(simd::InterleavedComplex<Lanes>{points, scale}, {work_.data()}, {points});
     });
 }

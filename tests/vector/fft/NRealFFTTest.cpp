@@ -6,7 +6,7 @@
 
 #include "core/NException.h"
 #include "tests/vector/VectorLevels.h"
-#include "vector/NRealFFT.h"
+#include "vector/fft/NRealFFT.h"
 
 using testing::ElementsAre;
 

@@ -1,9 +1,12 @@
-#include "vector/NFFTPasses.h"
+#include "vector/fft/NFFTPasses.h"
 
 #include "vector/VectorLevel.h"
 
-/** How many transforms of 2^done points the next pass joins. Levels differ, and so do their last bits. */
-static int Radix(int order, int done) {
+/**
+ * The radix of the pass that follows transforms of 2^done points. Processor levels choose differently, and so
+ * their results differ in the last bits.
+ */
+static int NextRadix(int order, int done) {
     const int left = order - done;
     if (VectorLevel == NVectorLevel::SSSE3 || VectorLevel == NVectorLevel::SSE41)
         return left % 3 == 0 ? 8 : 4;
@@ -15,5 +18,5 @@ static int Radix(int order, int done) {
 
 NFFTPasses::NFFTPasses(int order) : points(std::size_t{1} << order) {
     int* radix = radices;
-    for (int done = 2; done < order; done += *radix++ == 4 ? 2 : 3) *radix = Radix(order, done);
+    for (int done = 2; done < order; done += *radix++ == 4 ? 2 : 3) *radix = NextRadix(order, done);
 }
