@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "core/NEnumNames.h"
 #include "xml/NXMLItem.h"
 
 /** What a store routine gets, which saves settings into an item and loads them again in one body. */
@@ -9,7 +10,39 @@ struct NXMLStoreContext {
     bool isStoring;
     NXMLItem& item;
 
+    /** Numbers, switches and choices. An item without the attribute leaves the value as it is. */
+    template <class T> void Store(const NString& attribute, T& value) const;
+
+    /** Writes no attribute for the default, which is what an item without one means. */
+    template <class T>
+    void Store(const NString& attribute, T& value, std::type_identity_t<T> byDefault) const;
+
     /** Each value has an attribute: the prefix and a number from 0. The default is not written. */
     void StoreBytes(std::span<std::int8_t> values, const NString& prefix, std::int8_t byDefault = 0) const;
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
+
+template <class T> void NXMLStoreContext::Store(const NString& attribute, T& value) const {
+    if (isStoring) {
+        if constexpr (std::is_enum_v<T>)
+            item.SetAttribute(attribute, ToString(value));
+        else
+            item.SetAttribute(attribute, value);
+        return;
+    }
+    const NString* text = item.FindAttribute(attribute);
+    if (!text) return;
+    if constexpr (std::is_enum_v<T>)
+        value = NEnumFromString<T>(*text);
+    else if constexpr (std::is_integral_v<T>)
+        value = static_cast<T>(text->ToInteger());
+    else
+        value = static_cast<T>(text->ToDouble());
+}
+
+template <class T>
+void NXMLStoreContext::Store(const NString& attribute, T& value, std::type_identity_t<T> byDefault) const {
+    if (isStoring && value == byDefault) return item.RemoveAttribute(attribute);
+    if (!isStoring) value = byDefault;
+    Store(attribute, value);
+}
