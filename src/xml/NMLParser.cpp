@@ -26,6 +26,11 @@ bool ReadAttributes(NMLSource& source, std::vector<NAttribute>& attributes) {
     }
 }
 
+/** Single quotes belong to a value, but not in the declaration of a document, where Python writes them. */
+NString Unquote(const NString& value) {
+    return value.Mid(0, 1) == "'" ? value.Mid(1, value.ReverseFind(u'\'') - 1) : value;
+}
+
 }  // namespace
 
 bool NMLParser::Parse(std::string_view markup) {
@@ -55,7 +60,7 @@ bool NMLParser::ReadStartTag(NMLSource& source) {
     const bool isEndTag = ReadAttributes(source, attributes_);
     NAttributes attributes({std::move_iterator(attributes_.begin()), std::move_iterator(attributes_.end())});
     if (name.starts_with('?')) {
-        if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(*encoding);
+        if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(Unquote(*encoding));
         return false;
     }
     const NString element = source.GetName(name);

@@ -122,6 +122,8 @@ bool NMLSource::ReadWords(std::string_view delimiter) {
 NString NMLSource::GetName(std::string_view markup) {
     Known& known = known_[std::hash<std::string_view>()(markup) % known_.size()];
     if (known.markup != markup) known = {markup, NXMLEntities::Decode(markup)};
+    const bool isLost = known.name.IsEmpty() && !markup.empty();  // all its bytes are damaged
+    if (isLost) known.name = NString(u'\1');
     return known.name;
 }
 

@@ -4,13 +4,13 @@
 
 #include "core/NString.h"
 
-/** Markup, here in UTF-8, spells some characters as references: "&lt;" stands for "<". */
+/** Turns texts into markup in UTF-8, where references stand for some characters: "&lt;" for "<". */
 class NXMLEntities {
 public:
     static std::string Encode(const NString& text);
-    /** Names also have references for what would end them in a tag: "Range mode" gives "Range&#32;mode". */
+    /** References also stand for what would end a name in a tag: "Range mode" gives "Range&#32;mode". */
     static std::string EncodeName(const NString& name);
 
-    /** Other references than those above stay as they are. */
+    /** Reads the references that the other two write. Any other stays as it is. */
     static NString Decode(std::string_view markup);
 };
