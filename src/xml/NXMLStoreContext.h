@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <span>
 
 #include "core/NEnumNames.h"
@@ -22,6 +23,15 @@ struct NXMLStoreContext {
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
 
+/** The number that a text begins with, or the nearest that the type has; 0 without one. */
+template <class T> T NNumberFromText(const NString& text) {
+    using Limits = std::numeric_limits<T>;
+    if constexpr (std::is_floating_point_v<T>)
+        return static_cast<T>(std::clamp<double>(text.ToDouble(), Limits::lowest(), Limits::max()));
+    else
+        return static_cast<T>(std::clamp<std::int64_t>(text.ToInteger(), Limits::min(), Limits::max()));
+}
+
 template <class T> void NXMLStoreContext::Store(const NString& attribute, T& value) const {
     if (isStoring) {
         if constexpr (std::is_enum_v<T>)
@@ -34,10 +44,8 @@ template <class T> void NXMLStoreContext::Store(const NString& attribute, T& val
     if (!text) return;
     if constexpr (std::is_enum_v<T>)
         value = NEnumFromString<T>(*text);
-    else if constexpr (std::is_integral_v<T>)
-        value = static_cast<T>(text->ToInteger());
     else
-        value = static_cast<T>(text->ToDouble());
+        value = NNumberFromText<T>(*text);
 }
 
 template <class T>

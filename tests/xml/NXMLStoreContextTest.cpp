@@ -29,6 +29,25 @@ TEST(NXMLStoreContext, WritesNoDefaults) {
     EXPECT_EQ(absent, 7);
 }
 
+TEST(NXMLStoreContext, LoadsNoNumberThatTheTypeDoesNotHave) {
+    const struct {
+        NString text;
+        float number;
+    } numbers[] = {{"nan", 0}, {"inf", 0}, {"1e99", 3.40282347e38f}, {"-0.5", -0.5}};
+    for (const auto& [text, number] : numbers) {
+        NXMLItem item;
+        item.SetAttribute("Gain0", text);
+        item.SetAttribute("Type0", 300);
+        float gain[] = {7};
+        std::int8_t type[] = {7};
+        const NXMLStoreContext loading{false, item};
+        loading.StoreFloats(gain, "Gain");
+        loading.StoreBytes(type, "Type");
+        EXPECT_EQ(gain[0], number);
+        EXPECT_EQ(type[0], 127);
+    }
+}
+
 TEST(NXMLStoreContext, SavesAndLoadsNumberedValues) {
     NXMLItem item;
     item.SetAttribute("Types0", 5);
