@@ -34,8 +34,11 @@ NString NFormatPan(double pan);
 /** "90° (25.0%)" for a quarter of a turn. */
 NString NFormatDegrees(double turns);
 
-/** What typed texts mean, with the words that are shown. Not finite for those that mean nothing. */
+/** The number that a typed text begins with, which may have a decimal comma: "-18,2 dB". NaN without one. */
 double NReadNumber(const NString& text);
+
+// What typed texts mean, with the words that are shown or without. Not finite for those that mean nothing.
+
 double NReadPercentage(const NString& text);
 double NReadTimeMS(const NString& text);
 double NReadVolume(const NString& text);

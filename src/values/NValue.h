@@ -25,7 +25,9 @@ public:
     virtual void LoadDefinition(const NXMLItem& item) = 0;
 
     NString GetText() const { return textCallback ? textCallback({}) : GetValueText(); }
+    /** Takes what was typed. A text that says nothing, or what was there before, changes nothing. */
     bool SetText(const NString& text);
+    /** What can be typed, and the keys that the on-screen keyboard shows. */
     virtual const NCharFilter& GetCharFilter() const = 0;
 
     /** The value's own texts. One that cannot be read changes nothing. */
@@ -41,9 +43,16 @@ public:
     /** Brings a variable that others have changed back into the range. */
     virtual void Clamp() = 0;
 
+    /** Reaches at least the next value there is. */
     virtual bool Increment(int steps) = 0;
     /** The steps get larger with the level. */
     virtual bool IncrementAccelerated(int steps, int level) = 0;
+
+    /**
+     * Moves by the steps of a drag. `rest` is 0 when a drag begins, and keeps what is too little for the next
+     * value, so that many small moves lead as far as a large one.
+     */
+    bool Drag(int steps, double& rest);
 
     virtual double GetNormalized() const = 0;
     virtual bool SetNormalized(double position) = 0;
@@ -55,6 +64,11 @@ public:
     bool SetStep(int index);
 
 protected:
+    /** Controls send four steps for each pixel that the mouse moves, which is one whole number or choice. */
+    static constexpr int dragStepsToNext = 4;
+    /** How far a step of a drag leads on the way from 0 to 1. */
+    virtual double GetDragStep() const = 0;
+
     /** 0 for NaN, too. */
     static double Within01(double position) { return position > 0 ? std::min(position, 1.0) : 0; }
 

@@ -35,6 +35,8 @@ public:
     int GetStepCount() const override { return count_; }
 
 protected:
+    double GetDragStep() const override { return 1.0 / dragStepsToNext / std::max(count_ - 1, 1); }
+
     /** The default is the choice that it starts with. */
     NValueChoice(NValueStorage<T> storage, int count) : storage_(std::move(storage)), count_(count) {
         Move(Index());

@@ -44,7 +44,7 @@ public:
     void SetIncrements(T single, T largest);
 
     NString TextOf(T number) const;
-    /** The number that a text means; not finite where it means none. */
+    /** The number that a typed text means, with its unit or without; not finite where it means none. */
     Wide NumberOf(const NString& text) const;
     /** Where a number stands in the range, from 0 to 1. */
     double PositionOf(Wide number) const;
@@ -67,6 +67,11 @@ public:
     int GetStepCount() const override;
 
 private:
+    static constexpr double scaleStep = 0.001;  // of the way from 0 to 1, where the scale is not linear
+
+    double GetDragStep() const override;
+    /** Sets a number, or the next one on the grid where that is farther away. */
+    bool Approach(Wide number);
     Wide At(double position) const;
     T Fit(Wide number) const;
 
