@@ -3,7 +3,7 @@
 #include "core/NFormatParser.h"
 #include "core/NRound.h"
 
-/** The one number that a text holds where the pattern has it, or NaN. */
+/** Reads the number at the placeholder of a pattern, or NaN. */
 template <class T> static auto Read(const NString& pattern, const NString& text) {
     std::conditional_t<std::is_integral_v<T>, T, double> number = 0;
     NFormatParser parser(pattern, text);
@@ -46,7 +46,7 @@ template <class T> void NValueNumber<T>::LoadDefinition(const NXMLItem& item) {
     grid = Read(item, "step", grid);
 }
 
-/** Units and decimal commas can be typed, too: a character that was dropped would make another number. */
+/** Accepts all characters: dropping the comma of "18,2" would make another number. */
 template <class T> const NCharFilter& NValueNumber<T>::GetCharFilter() const {
     static constexpr NCharFilter numbers{[](char16_t) { return true; },
                                          NCharFilter::Digits | NCharFilter::SpaceMinusPoint};

@@ -16,13 +16,13 @@ constexpr Entity entities[] = {{'&', "&amp;"},   {'<', "&lt;"},   {'>', "&gt;"},
                                {'\'', "&apos;"}, {'"', "&quot;"}, {'\n', "&#10;"}};
 constexpr std::size_t longestReference = 6;
 
-/** Blanks, control characters and these end a name in a tag. There, their numbers stand for them. */
+/** Names have numeric references for blanks, control characters and these. */
 constexpr bool EndsName(char character) {
     return (character > 0 && character <= ' ') ||
            std::string_view("!/=?").find(character) != std::string_view::npos;
 }
 
-/** Most texts hold nothing but letters, digits, dots and the like, which is quickly seen. */
+/** A quick test that most texts pass. Also false for some characters that need no reference. */
 bool IsPlain(std::string_view text) {
     char special = 0;
     for (const signed char character : text)
@@ -67,7 +67,7 @@ std::string NXMLEntities::Encode(const NString& text) { return ::Encode(text, fa
 
 std::string NXMLEntities::EncodeName(const NString& name) {
     std::string markup = ::Encode(name, true);
-    const bool isLost = markup.empty() && !name.IsEmpty();  // nothing but halves of surrogate pairs
+    const bool isLost = markup.empty() && !name.IsEmpty();  // it held nothing but unpaired surrogates
     return isLost ? "&#1;" : markup;
 }
 

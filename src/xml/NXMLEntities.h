@@ -4,13 +4,13 @@
 
 #include "core/NString.h"
 
-/** Turns texts into markup in UTF-8, where references stand for some characters: "&lt;" for "<". */
+/** Converts between texts and markup in UTF-8, which has references for some characters: "&lt;" for "<". */
 class NXMLEntities {
 public:
     static std::string Encode(const NString& text);
-    /** References also stand for what would end a name in a tag: "Range mode" gives "Range&#32;mode". */
+    /** Names also have references for blanks and the like: "Range mode" becomes "Range&#32;mode". */
     static std::string EncodeName(const NString& name);
 
-    /** Reads the references that the other two write. Any other stays as it is. */
+    /** Decodes the references that Encode and EncodeName write. Others stay as they are. */
     static NString Decode(std::string_view markup);
 };

@@ -1,6 +1,6 @@
 #include "xml/NXMLStoreContext.h"
 
-/** A sub-item of the same name counts more than the attribute. */
+/** The "value" of the sub-item of that name, else the attribute of that name. */
 static NString Read(const NXMLItem& item, const NString& name, const NString& otherwise) {
     if (const NXMLItem* subItem = item.FindSubItem(name)) return subItem->GetRequiredAttribute("value");
     return item.GetAttribute(name, otherwise);

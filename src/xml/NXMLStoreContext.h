@@ -6,24 +6,25 @@
 #include "core/NEnumNames.h"
 #include "xml/NXMLItem.h"
 
-/** What a store routine gets, which saves settings into an item and loads them again in one body. */
+/** Lets one function both save settings into an item and load them again. */
 struct NXMLStoreContext {
     bool isStoring;
     NXMLItem& item;
 
-    /** Numbers, switches and choices. An item without the attribute leaves the value as it is. */
+    /** Saves or loads a number, a switch or an enumerator. Without the attribute, loading changes nothing. */
     template <class T> void Store(const NString& attribute, T& value) const;
 
-    /** Writes no attribute for the default, which is what an item without one means. */
+    /** Saves no attribute for the default, and loads the default without one. */
     template <class T>
     void Store(const NString& attribute, T& value, std::type_identity_t<T> byDefault) const;
 
-    /** Each value has an attribute: the prefix and a number from 0. The default is not written. */
+    /** Each value has its own attribute: the prefix and its index. Bytes that have the default are not saved.
+     */
     void StoreBytes(std::span<std::int8_t> values, const NString& prefix, std::int8_t byDefault = 0) const;
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
 
-/** The number that a text begins with, or the nearest that the type has; 0 without one. */
+/** The number that a text begins with, clamped to the range of the type; 0 without one. */
 template <class T> T NNumberFromText(const NString& text) {
     using Limits = std::numeric_limits<T>;
     if constexpr (std::is_floating_point_v<T>)
