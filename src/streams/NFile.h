@@ -4,7 +4,7 @@
 
 #include "streams/NFileFilter.h"
 
-/** Well-known folders of the system and of the user. */
+/** Folders that the system or the user has set apart. */
 enum class NSystemFolder {
     CommonData = 0,  // of this maker, for all users
     UserData = 1,    // of this maker, for one user
@@ -34,7 +34,7 @@ public:
     /** The path from the root, without a "/" at its end. */
     static NString GetFullPath(NString path);
 
-    /** Joins two paths. Each "../" at the start of the relative path removes one folder from the base. */
+    /** Leads on from a folder. Each "../" that the relative path begins with leaves one folder. */
     static NString CombinePath(NString base, NString relative);
     static NString MakeRelativePath(const NString& path, const NString& base);
 
@@ -44,7 +44,7 @@ public:
     /** The name of a file, without its folder and extension. */
     static NString RemoveExtension(const NString& path);
 
-    /** Also true when the system cannot tell: a file on a lost network drive is not missing. */
+    /** Also true where the system cannot tell, so that nobody takes what is out of reach for lost. */
     static bool Exists(const NString& path);
     static bool DirectoryExists(const NString& path);
 
@@ -67,8 +67,8 @@ public:
     static void Rename(const NString& from, const NString& to);
 
     /**
-     * Starts a program, or opens a document with its default program. Returns the exit code when `waits` is
-     * set, else 0.
+     * Starts a program, or what the desktop opens a document with. Gives the program's exit code when it
+     * waits for the end, else 0.
      */
     static int Execute(const NString& file, const NStringList& arguments = {}, const NString& directory = {},
                        bool waits = false);
@@ -78,8 +78,8 @@ public:
     static void ExecuteMail(const NString& address, const NString& subject);
 };
 
-/** The system's message for errno. */
+/** How the system explains its last failure. */
 NString NGetSystemErrorText();
 
-/** Throws a message, followed by the system's message for errno. */
+/** Throws a message, and the system's explanation behind it. */
 [[noreturn]] void NThrowSystemError(const NString& message);

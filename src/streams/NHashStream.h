@@ -5,23 +5,23 @@
 
 #include "streams/NStream.h"
 
-/** Computes the digest of all that is written to it. Call Finish, then GetDigest. */
+/** Digests what is written to it: Finish it, then ask for the digest. */
 class NHashStream : public NStream {
 public:
     void Write(NBytes bytes) override;
     void Finish();
 
-    /** Starts a new digest. */
+    /** Begins anew. */
     void Reset();
 
-    /** Valid until the next Reset. */
+    /** Good until the next Reset. */
     NBytes GetDigest() const;
     NString GetDigestHex() const;
 
 protected:
     using Block = std::array<std::uint32_t, 16>;
 
-    /** The final state is the digest, as little-endian words. */
+    /** The state becomes the digest in the end, each word with its low byte first. */
     explicit NHashStream(std::vector<std::uint32_t> initialState)
         : initialState_(std::move(initialState)), state_(initialState_) {}
 

@@ -4,10 +4,10 @@
 #include "values/NValue.h"
 #include "values/NValueStorage.h"
 
-/** How positions from 0 to 1 map to the range of a number. */
+/** How far into its range a number stands at a position between 0 and 1. */
 enum class NValueScale {
-    Logarithmic = 0,  // equal distances are equal ratios
-    Linear = 1,       // from here on, the exponent of the position
+    Logarithmic = 0,  // equal ways are equal ratios
+    Linear = 1,       // from here on, the power of the position
     Square = 2,
     Fourth = 4
 };
@@ -20,33 +20,33 @@ enum class NValueScale {
  */
 template <class T> class NValueNumber : public NValue {
 public:
-    using Wide = std::conditional_t<std::is_integral_v<T>, long double, double>;  // represents any T exactly
+    using Wide = std::conditional_t<std::is_integral_v<T>, long double, double>;  // holds every T exactly
 
     T minimum;
     T maximum;
     T defaultValue;
-    T increment;                              // the size of a step
-    T largestIncrement;                       // the limit of an accelerated step
-    const NUnit* unit = nullptr;              // for its texts
-    NString format = "{0}";                   // for its texts without a unit
-    NValueScale scale = NValueScale::Linear;  // must stay linear for integers
-    double grid = std::is_integral_v<T>;      // numbers snap to multiples of this, unless it is 0
+    T increment;                              // of a step
+    T largestIncrement;                       // of an accelerated step
+    const NUnit* unit = nullptr;              // for the texts
+    NString format = "{0}";                   // where there is no unit
+    NValueScale scale = NValueScale::Linear;  // integers, which have steps, stay linear
+    double grid = std::is_integral_v<T>;      // numbers are multiples of this, or any where it is 0
 
-    /** Clamps the number, or the bound variable, to the range and makes it the default. */
+    /** Brings the number into the range, also that of a variable, and takes it for the default. */
     explicit NValueNumber(NValueStorage<T> storage = {}, T from = 0, T to = 100);
 
     T Get() const { return storage_.Get(); }
-    /** Sets the nearest number on the grid and within the range. */
+    /** Takes the nearest number that is allowed. */
     bool Set(Wide number);
-    /** Uses a variable from now on, with the number that it has. */
+    /** From now on the number is that of a variable, which stays as it is. */
     void Bind(T* variable) { storage_ = variable; }
-    /** Scales both down when a single step would exceed a hundredth of the range. */
+    /** Both get smaller where a step would pass a hundredth of the range. */
     void SetIncrements(T single, T largest);
 
     NString TextOf(T number) const;
-    /** Reads a typed text, with or without the unit. The result is not finite when there is no number. */
+    /** The number that a text means; not finite where it means none. */
     Wide NumberOf(const NString& text) const;
-    /** The position of a number within the range, from 0 to 1. */
+    /** Where a number stands in the range, from 0 to 1. */
     double PositionOf(Wide number) const;
 
     void LoadDefinition(const NXMLItem& item) override;
@@ -67,12 +67,6 @@ public:
     int GetStepCount() const override;
 
 private:
-    /** A step on scales that are not linear, as a part of the whole range. */
-    static constexpr double scaleStep = 0.001;
-
-    double GetDragStep() const override;
-    /** Sets a number, but moves at least to the next one on the grid. */
-    bool Approach(Wide number);
     Wide At(double position) const;
     T Fit(Wide number) const;
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-/** Appends elements to markup in UTF-8. */
+/** Adds elements to markup in UTF-8. */
 class XMLWriter {
 public:
     XMLWriter(std::string& markup, NXMLForm form)
@@ -41,7 +41,7 @@ private:
         return NXMLEntities::EncodeName(name);
     }
 
-    /** Breaks lines at blanks only, since the parser turns each line end into a blank. */
+    /** Lines end at blanks, since reading makes a blank of a line end. */
     void WriteText(std::string_view text, int level) {
         constexpr std::size_t shortestLine = 60;
         if (!isIndented_) return Put(text);

@@ -5,7 +5,7 @@
 #include "xml/NXMLItem.h"
 
 /**
- * Visits all items below a root, depth first, each before its own sub-items.
+ * Walks over everything below an item: each sub-item, and then what is below that one.
  *
  *     for (NXMLItemTreeIterator walk(root); NXMLItem* item = walk.Next();) ...
  */
@@ -16,7 +16,7 @@ public:
     /** The next item, or null after the last. */
     NXMLItem* Next();
 
-    /** Deletes the item that Next returned last. */
+    /** Deletes the item that Next gave last. */
     void DeleteCurrent();
 
 private:

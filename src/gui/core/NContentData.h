@@ -30,7 +30,7 @@ struct NContentData {
 
     struct Text : std::variant<std::monostate, NString, Source<NString>> {
         using variant::variant;
-        Text(const char* text) : variant(NString::Copy(text)) {}
+        consteval Text(const char* literal) : variant(NString(literal)) {}
     };
 
     bool HasText() const { return text.index() != 0; }

@@ -10,7 +10,7 @@ struct NHSV {
 };
 
 /** A colour and how much it covers, as pixels hold it. Alpha does not darken the channels. */
-struct NColor {
+struct alignas(4) NColor {
     std::uint8_t blue = 0;
     std::uint8_t green = 0;
     std::uint8_t red = 0;
@@ -22,6 +22,14 @@ struct NColor {
     }
     static NColor FromHSV(NHSV hsv, std::uint8_t alpha = 255);
     NHSV ToHSV() const;
+
+    /** A colour between two, alpha included. The share is out of 255. */
+    static constexpr NColor Mix(NColor a, NColor b, int shareOfB) {
+        const auto mix = [shareOfB](int from, int to) {
+            return static_cast<std::uint8_t>((from * (255 - shareOfB) + to * shareOfB) >> 8);
+        };
+        return {mix(a.blue, b.blue), mix(a.green, b.green), mix(a.red, b.red), mix(a.alpha, b.alpha)};
+    }
 
     constexpr bool operator==(const NColor&) const = default;
 

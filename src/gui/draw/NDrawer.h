@@ -37,8 +37,8 @@ public:
     /** For a control it has the colours of its state, and draws the shadows of its texts. */
     NDrawer(NBitmap& target, const NStyle& style, const NControl* control = nullptr);
 
-    /** Draws the same in coordinates that begin at a point of these. */
-    NDrawer GetView(NPoint origin, NSize size) const;
+    /** Draws the same in coordinates that begin at a point of these. Without a size it reaches to the end. */
+    NDrawer GetView(NPoint origin, NSize size = {}) const;
 
     int GetWidth() const { return size_.width; }
     int GetHeight() const { return size_.height; }
@@ -78,10 +78,13 @@ public:
     void AlignedTextOut(const NFont& font, const NRect& rectangle, const NString& text, int alignment,
                         NColor color, NColorOp mode = NColorOp::Alphablend);
 
-    void MoveTo(NPoint point) { pen_ = point + origin_; }
+    // Lines are one pixel wide. Each one begins where the last one has ended.
+    void MoveTo(NPoint point) { pen_ = ToTarget(point); }
     void LineTo(NPoint point, NColor color, NColorOp mode = NColorOp::Alphablend);
     void MoveToF(NPointF point) { penF_ = point + origin_; }
     void LineToF(NPointF point, NColor color, NColorOp mode = NColorOp::Alphablend);
+    /** A dotted line, whose colours take turns. */
+    void LineTwoColors(NPoint from, NPoint to, NColor first, NColor second);
     void PolyLine(std::span<const NPoint> points, NColor color, NColorOp mode = NColorOp::Alphablend);
     void FillPolygon(std::span<const NPoint> corners, NColor color, NColorOp mode = NColorOp::Alphablend);
 
@@ -102,6 +105,12 @@ public:
     void SetPixel(NPoint point, NColor color);
 
 private:
+    template <class Draw> void DrawIn(NColor color, NColorOp mode, Draw draw);
+    NPoint ToTarget(NPoint point) const;
+    NRect ToTarget(const NRect& rectangle) const;
+    /** The rectangle without what is too far away to be measured. */
+    NRect Limit(const NRect& rectangle) const;
+
     NBitmap* target_;
     NPoint origin_;
     NSize size_;

@@ -5,7 +5,7 @@
 
 #include "core/NString.h"
 #include "gui/draw/NAlphaMask.h"
-#include "streams/NMemoryBlock.h"
+#include "gui/draw/NFontFace.h"
 
 /** A character as a mask, and where that stands. */
 struct NGlyph {
@@ -21,14 +21,15 @@ struct NFittingText {
     int width = 0;
 };
 
-/** A font in one size. Sizes are in pixels; a font has none until SetSize. */
+/** A font in one size, in pixels. It draws nothing until it has both a face and a size. */
 class NFont {
 public:
     int spaceBetweenChars = 0;
 
     /** Loads a font file. Throws when it is none. */
     void LoadFromMemory(NMemoryBlock file);
-    /** Loads an installed font, if need be in another style. Throws when there is none of the name. */
+    /** Loads an installed font. Throws when there is none of the name, or none in the style that is asked
+     * for. */
     void OpenSystemFont(const NString& name, bool isBold, bool isItalic, bool acceptsAnyStyle = false);
 
     /** Slants and widens the characters of a font that lacks the style. */
@@ -47,13 +48,11 @@ public:
     int GetTextWidth(const NString& text) const;
     /** What a line of this width holds, at most to the end of the text's first line. */
     NFittingText FitLine(const NString& text, int width) const;
-    /** The same, but ends behind a blank where the next word does not fit. */
-    NFittingText FitLineWrapped(const NString& text, int width) const;
 
 private:
-    struct Face;
+    void SetFace(std::unique_ptr<NFontFace> face);
 
-    std::shared_ptr<Face> face_;
+    std::unique_ptr<NFontFace> face_;
     int ascent_ = 0;
     int descent_ = 0;
     int lineHeight_ = 0;

@@ -1,0 +1,38 @@
+#include "gui/draw/NBitmap.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "gui/draw/NDrawer.h"
+
+void NBitmap::Resize(NSize size) {
+    if (size == NSize{} || size == GetSize()) return;
+    NBitmap resized(size);
+    NDrawer(resized).StretchBlt(resized.GetRect(), *this, GetRect(), 255, NColorOp::Copy);
+    *this = std::move(resized);
+}
+
+void NBitmap::FlipVertical() {
+    for (int y = 0; y < GetHeight() / 2; ++y)
+        std::swap_ranges(GetRow(y), GetRow(y) + GetWidth(), GetRow(GetHeight() - 1 - y));
+}
+
+void NBitmap::ColorizeHue(NColor color) { NDrawer(*this).FillRectangle(GetRect(), color, NColorOp::Color); }
+
+void NBitmap::Colorize(NColor color) {
+    NHSV hsv = color.ToHSV();
+    for (NColor& pixel : GetPixels()) {
+        hsv.value = pixel.ToHSV().value;
+        pixel = NColor::Mix(pixel, NColor::FromHSV(hsv), color.alpha).WithAlpha(pixel.alpha);
+    }
+}
+
+void NBitmap::AdjustSaturation(float factor, int offset) {
+    for (NColor& pixel : GetPixels()) {
+        NHSV hsv = pixel.ToHSV();
+        const float saturation = std::trunc(static_cast<float>(hsv.saturation) * factor);
+        hsv.saturation =
+            static_cast<std::uint8_t>(std::clamp(saturation + static_cast<float>(offset), 0.0f, 255.0f));
+        pixel = NColor::FromHSV(hsv, pixel.alpha);
+    }
+}

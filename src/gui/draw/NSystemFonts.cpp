@@ -1,0 +1,48 @@
+#include "gui/draw/NSystemFonts.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "core/NException.h"
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "gui/draw/NFontFace.h"
+#include "streams/NFile.h"
+
+static std::vector<NSystemFont> ScanSystemFonts() {
+    std::vector<NSystemFont> fonts;
+    const auto add = [&fonts](const NString& path, bool isDirectory) {
+        if (isDirectory) return;
+        try {
+            const NFontFace face(path);
+            fonts.push_back({face.GetName(), path, face.IsBold(), face.IsItalic()});
+        } catch (const NException&) {
+            // no font
+        }
+    };
+    const NString ownFonts = NFile::GetSystemPath(NSystemFolder::Home) + "/.local/share/fonts";
+    for (const NString& folder :
+         {NFile::GetSystemPath(NSystemFolder::Fonts), NString("/usr/local/share/fonts"), ownFonts})
+        if (NFile::DirectoryExists(folder)) NFile::ForEachFile(folder, add);
+
+    std::ranges::sort(fonts, [](const NSystemFont& a, const NSystemFont& b) {
+        const int order = NString::CompareNoCase(a.name, b.name);
+        return order != 0 ? order < 0 : a.isItalic + a.isBold < b.isItalic + b.isBold;
+    });
+    return fonts;
+}
+
+const NSystemFont& NFindSystemFont(const NString& name, bool isBold, bool isItalic, bool acceptsAnyStyle) {
+    static const std::vector<NSystemFont> fonts = ScanSystemFonts();
+    const auto family = std::ranges::equal_range(fonts, name, NString::SortsBefore, &NSystemFont::name);
+    if (family.empty())
+        throw NException(NFormatText(NTranslate("Font {0} was not found in the system."), name));
+
+    const auto font = std::ranges::find_if(family, [=](const NSystemFont& candidate) {
+        return candidate.isBold == isBold && candidate.isItalic == isItalic;
+    });
+    if (font != family.end()) return *font;
+    if (acceptsAnyStyle) return family.front();
+    throw NException(
+        NFormatText(NTranslate("Font {0} was not found in the system with correct styles."), name));
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "gui/core/NTextAlignment.h"
+#include "gui/draw/NFont.h"
+#include "gui/draw/NRect.h"
+
+/** A character as a layout sees it, or an object among characters, which counts as a letter without an
+ * ascent. */
+struct NTextElement {
+    char16_t character = 0;
+    int width = 0;
+    int height = 0;
+    int ascent = 0;
+
+    bool IsBlank() const { return character == u' ' || character == u'\t'; }
+    /** Whether a line may end here. These characters are not drawn. */
+    bool IsBreak() const { return character <= u' '; }
+};
+
+/** Breaks a text into lines and places it in a rectangle, as NTextAlignment says. */
+class NTextLayout {
+public:
+    struct Line {
+        int first = 0;
+        int count = 0;  // without the blank or line feed at which it ends
+        int next = 0;   // where the next line begins
+        int width = 0;
+        int height = 0;
+        int ascent = 0;
+        bool endsParagraph = false;
+    };
+
+    /** The elements are kept by who calls. */
+    NTextLayout(std::span<const NTextElement> elements, int width, int alignment);
+
+    /** Of the widest line and of all lines. */
+    NSize GetSize() const { return size_; }
+
+    /** Calls `place` with the index of each element, with its left and the top of its line, and with the
+     * line. */
+    template <class Place> void PlaceIn(const NRect& rectangle, Place place) const {
+        int top = GetTop(rectangle);
+        for (const Line& line : lines_) {
+            if (top > rectangle.bottom && line.first > 0) return;
+            Pen pen = BeginLine(line, rectangle);
+            for (int i = line.first; i < line.first + line.count; ++i) {
+                place(i, NPoint{pen.x, top}, line);
+                pen.Pass(elements_[i]);
+            }
+            top += line.height;
+        }
+    }
+
+    /** The widest run of elements at which no line may end. */
+    static int GetWidestWord(std::span<const NTextElement> elements);
+
+private:
+    /** Goes along a line. Justified lines have room to share: some after each element, the rest after blanks.
+     */
+    struct Pen {
+        int x = 0;
+        int afterEach = 0;
+        int afterBlanks = 0;
+        int blanks = 0;
+
+        void Pass(const NTextElement& element);
+    };
+
+    Line MeasureLine(int first, int width) const;
+    int GetTop(const NRect& rectangle) const;
+    Pen BeginLine(const Line& line, const NRect& rectangle) const;
+
+    std::span<const NTextElement> elements_;
+    int alignment_;
+    std::vector<Line> lines_;
+    NSize size_;
+};
+
+std::vector<NTextElement> NReadTextElements(const NFont& font, const NString& text);
+
+/** The size of a text whose lines end only where it says so. */
+NSize NMeasureText(const NFont& font, const NString& text);
+/** The narrowest that a text can be without breaking words. */
+int NTextMinimalWidth(const NFont& font, const NString& text, int alignment);
+/** The narrowest that a text can be to have room in a height. */
+int NTextWidthForHeight(const NFont& font, const NString& text, int height, int alignment);

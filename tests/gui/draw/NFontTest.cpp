@@ -1,0 +1,96 @@
+#include <cmath>
+#include <gtest/gtest.h>
+
+#include "gui/draw/NDrawer.h"
+#include "gui/draw/NFont.h"
+#include "gui/raster/NTextLayout.h"
+#include "tests/Texts.h"
+
+static NFont OpenFont(double height) {
+    NFont font;
+    font.OpenSystemFont("DejaVu Sans Book", false, false);
+    font.SetSize(height);
+    return font;
+}
+
+/** The rectangle that a text covers. */
+static NRect GetInk(const NFont& font, const NRect& rectangle, const NString& text, int alignment) {
+    NBitmap bitmap({200, 100});
+    NDrawer(bitmap).AlignedTextOut(font, rectangle, text, alignment, NColor::FromRGB(0, 0, 0),
+                                   NColorOp::Overlay);
+    NRect ink;
+    for (int y = 0; y < bitmap.GetHeight(); ++y)
+        for (int x = 0; x < bitmap.GetWidth(); ++x)
+            if (bitmap.GetRow(y)[x].alpha != 0) ink = ink | NRect{x, y, x, y};
+    return ink;
+}
+
+TEST(NFont, DrawsTextsWhereTheyBelong) {
+    const NFont font = OpenFont(20);
+    EXPECT_GE(font.GetLineHeight(), font.GetAscent() + font.GetDescent());
+
+    const NRect rectangle = {10, 10, 189, 89};
+    const NRect start = GetInk(font, rectangle, "HH", 0);
+    EXPECT_GE(start.left, 10);
+    EXPECT_LE(start.left, 13);
+    EXPECT_EQ(start.bottom, 10 + font.GetAscent() - 1) << "H stands on the base line";
+    EXPECT_GE(start.Height(), 13);
+
+    using enum NTextAlignment::Flags;
+    const int spareWidth = rectangle.Width() - font.GetTextWidth("HH");
+    const int spareHeight = rectangle.Height() - font.GetLineHeight();
+    EXPECT_EQ(GetInk(font, rectangle, "HH", Right | Bottom), start.MovedBy({spareWidth, spareHeight}));
+    EXPECT_EQ(GetInk(font, rectangle, "HH", Center | Middle),
+              start.MovedBy({(spareWidth + 1) / 2, spareHeight / 2}));
+}
+
+TEST(NFont, WrappedTextsAreAsHighAsTheyAreMeasured) {
+    const NFont font = OpenFont(12);
+    const NString text = "The compressor turns down what is louder than the threshold";
+    EXPECT_EQ(NMeasureText(font, text), (NSize{font.GetTextWidth(text), font.GetLineHeight()}));
+
+    const int lines = 4;
+    const int width = NTextWidthForHeight(font, text, lines * font.GetLineHeight(), 0);
+    EXPECT_GE(width, NTextMinimalWidth(font, text, 0));
+    const NRect ink = GetInk(font, {0, 0, width - 1, 99}, text, 0);
+    EXPECT_LE(ink.right, width);
+    EXPECT_GT(ink.bottom, (lines - 1) * font.GetLineHeight());
+    EXPECT_LT(ink.bottom, lines * font.GetLineHeight());
+}
+
+TEST(NFont, FitsTextsIntoLines) {
+    const NFont font = OpenFont(12);
+    const int width = font.GetTextWidth("ab");
+    EXPECT_EQ(font.FitLine("abc", width).length, 2);
+    EXPECT_EQ(font.FitLine("abc", width - 1).length, 1);
+    EXPECT_EQ(font.FitLine("a\nb", width).length, 1);
+    EXPECT_EQ(font.FitLine("\1ab", width).width, width);
+}
+
+TEST(NFont, FindsInstalledFontsByNameAndStyle) {
+    NFont font;
+    font.OpenSystemFont("dejavu sans", true, false);
+    EXPECT_EQ(MessageOf([&] { font.OpenSystemFont("No Such Font", false, false); }),
+              "Font No Such Font was not found in the system.");
+    EXPECT_EQ(MessageOf([&] { font.OpenSystemFont("DejaVu Sans Book", true, false); }),
+              "Font DejaVu Sans Book was not found in the system with correct styles.");
+    font.OpenSystemFont("DejaVu Sans Book", true, true, true);
+    font.SetSize(12);
+    EXPECT_GT(font.GetTextWidth("Threshold"), OpenFont(12).GetTextWidth("Threshold")) << "widened";
+}
+
+TEST(NFont, RefusesWhatItCannotUse) {
+    NFont font;
+    EXPECT_EQ(font.GetTextWidth("abc"), 0);
+    const auto load = [&](std::vector<std::uint8_t> file) {
+        font.LoadFromMemory(NMemoryBlock(std::move(file)));
+    };
+    EXPECT_EQ(MessageOf([&] { load(std::vector<std::uint8_t>(1000, 7)); }),
+              "Invalid file contents. Unknown font file format.");
+    EXPECT_NE(MessageOf([&] { load({}); }), "(nothing was thrown)");
+
+    font = OpenFont(12);
+    for (const double size : {1e9, std::nan("")})
+        EXPECT_EQ(MessageOf([&] { font.SetSize(size, size); }), "Unable to accept required font size.")
+            << size;
+}
