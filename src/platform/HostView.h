@@ -1,6 +1,10 @@
 #pragma once
 
+#include <memory>
+
 #include "platform/NativeTypes.h"
+
+class WakeUp;
 
 // What the adapter between a host and an editor needs of the window system.
 
@@ -36,6 +40,7 @@ public:
     int Number() const { return number_; }
 
 private:
+    std::shared_ptr<WakeUp> wakeUp_;  // what all descriptors watch
     int number_;
 };
 

@@ -32,7 +32,7 @@ enum {
     VK_PACKET = 231  // only brings a character
 };
 
-enum { MK_LBUTTON = 1, MK_RBUTTON = 2, MK_SHIFT = 4, MK_CONTROL = 8, MK_MBUTTON = 16 };
+enum { MK_LBUTTON = 1, MK_RBUTTON = 2, MK_SHIFT = 4, MK_CONTROL = 8, MK_MBUTTON = 16, MK_ALT = 32 };
 
 /**
  * Gives the window the focus among those of this program: an embedded editor has it while the host keeps the

@@ -24,7 +24,7 @@ void* GetUserData(HWND window);
 /** Sends WM_DESTROY. Timers and waiting messages go with the window. */
 void DestroyWindow(HWND window);
 
-/** Puts the window into a host's one, or with null takes it out again. */
+/** Puts the window into the corner of a host's one, or with null takes it out again. */
 void SetParent(HWND window, HWND host);
 
 /** The window stays above its owner. Its dialogs end before those of the owner. */
@@ -44,12 +44,12 @@ void ShowWindow(HWND window, int command);
 bool IsWindowVisible(HWND window);
 bool IsIconic(HWND window);
 
-/** Sends WM_SIZE when the size changes. Places are those on the screen, in a host's window those in there. */
+/** Sends WM_SIZE when the size changes. In a host's window it stays in the corner. */
 void MoveWindow(HWND window, const RECT& place);
 /** Its place on the screen. */
 RECT GetWindowRect(HWND window);
-bool ScreenToClient(HWND window, POINT* point);
-bool ClientToScreen(HWND window, POINT* point);
+void ScreenToClient(HWND window, POINT* point);
+void ClientToScreen(HWND window, POINT* point);
 
 /** Leaves only these parts of the window. None means all of it. */
 void SetWindowShape(HWND window, std::span<const RECT> parts);
@@ -59,3 +59,6 @@ HWND WindowFromPoint(POINT screenPoint);
 
 /** What panels leave of the screen that is nearest to a point; without one, of the first screen. */
 RECT GetWorkArea(const POINT* screenPoint);
+
+/** Gives back all that the windows needed. For the end, when they are gone; a new window begins anew. */
+void CloseScreen();

@@ -1,0 +1,116 @@
+#include "platform/Desktop.h"
+
+#include <algorithm>
+
+#include "core/NUndying.h"
+#include "platform/Handlers.h"
+#include "platform/MemoryScreen.h"
+#include "platform/Rectangles.h"
+#include "platform/XcbScreen.h"
+
+Desktop& Desktop::Get() {
+    static NUndying<Desktop> desktop;
+    return desktop.value;
+}
+
+Screen& Desktop::GetScreen() {
+    if (!screen_) SetScreen(XcbScreen::Open());
+    if (!screen_) SetScreen(std::make_unique<MemoryScreen>());  // nobody sees anything, but all works
+    return *screen_;
+}
+
+void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
+    screen_ = std::move(screen);
+    messages.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
+    if (screen_ && screen_->Descriptor() >= 0) GetWakeUp()->Watch(screen_->Descriptor());
+}
+
+std::shared_ptr<WakeUp> Desktop::GetWakeUp() {
+    std::shared_ptr<WakeUp> wakeUp = wakeUp_.lock();
+    if (!wakeUp) wakeUp_ = wakeUp = std::make_shared<WakeUp>();
+    return wakeUp;
+}
+
+void Desktop::Lock() {
+    lock_.lock();
+    ++lockDepth_;
+}
+
+void Desktop::Unlock() {
+    if (lockDepth_ == 1) PrepareToSleep();
+    --lockDepth_;
+    lock_.unlock();
+}
+
+void Desktop::RunUnlocked(const std::function<void()>& run) {
+    const int depth = lockDepth_;
+    for (int i = 0; i < depth; ++i) Unlock();
+    run();
+    for (int i = 0; i < depth; ++i) Lock();
+}
+
+bool Desktop::Sleep() {
+    const std::optional<std::int64_t> idleTime = GetIdleTime();
+    bool isWorthIt = false;
+    RunUnlocked([&] { isWorthIt = screen_->Sleep(*GetWakeUp(), idleTime); });
+    return isWorthIt;
+}
+
+void Desktop::PrepareToSleep() {
+    if (!screen_) return;
+    screen_->ReadEvents();  // some may have come along with an answer that was waited for
+    messages.WakeIn(GetIdleTime());
+}
+
+std::optional<std::int64_t> Desktop::GetIdleTime() const {
+    if (!messages.IsEmpty() || FindRepaint() || CanContinueHandlers()) return 0;
+    if (timers.empty()) return {};
+    const std::int64_t next = std::ranges::min(timers, {}, &Timer::nextMs).nextMs;
+    return std::max<std::int64_t>(next - screen_->Now(), 0);
+}
+
+DesktopWindow* Desktop::Find(HWND window) {
+    const auto found = windows.find(window);
+    return found == windows.end() ? nullptr : &found->second;
+}
+
+HWND Desktop::FindEditor(HWND window) {
+    const DesktopWindow* const found = Find(window);
+    return found && Find(found->owner) ? FindEditor(found->owner) : window;
+}
+
+LRESULT Desktop::Send(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    const DesktopWindow* const found = Find(window);
+    return found ? found->procedure(window, message, wParam, lParam) : 0;
+}
+
+LRESULT Desktop::SendSize(HWND window) {
+    DesktopWindow* const sized = Find(window);
+    if (!sized) return 0;
+    sized->updateArea = sized->ClientArea();
+    messages.Drop(window, WM_SIZE);  // of sizes that it had in between
+    return Send(window, WM_SIZE, 0, sized->Size().cy << 16 | sized->Size().cx);
+}
+
+std::optional<MSG> Desktop::TakePosted() {
+    std::optional<MSG> message;
+    do {
+        message = messages.Take();
+    } while (message && message->hwnd && !Find(message->hwnd));
+    return message;
+}
+
+std::optional<MSG> Desktop::TakeTick(std::int64_t nowMs) {
+    const auto next = std::ranges::min_element(timers, {}, &Timer::nextMs);
+    if (next == timers.end() || next->nextMs > nowMs) return {};
+    next->nextMs = nowMs + next->periodMs;
+    return MSG{next->window, WM_TIMER, next->id, 0};
+}
+
+std::optional<MSG> Desktop::FindRepaint(HWND after) const {
+    const auto end = windows.end();
+    const auto found = std::find_if(windows.upper_bound(after), end, [](const auto& entry) {
+        return entry.second.IsOnScreen() && !IsEmpty(entry.second.updateArea);
+    });
+    return found == end ? std::nullopt : std::optional(MSG{found->first, WM_PAINT, 0, 0});
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "platform/Handlers.h"
+#include "platform/MessageQueue.h"
+#include "platform/Screen.h"
+
+/** The user has given the window the focus, or taken it away: wParam says which. Never reaches a procedure.
+ */
+inline constexpr UINT WM_ACTIVATE = 6;
+
+/** The windows of this program and what they share. Only under the GuiLock. */
+class Desktop {
+public:
+    static Desktop& Get();
+
+    /** Opens the user's screen when there is none. */
+    Screen& GetScreen();
+    void SetScreen(std::unique_ptr<Screen> screen);
+    /** What wakes the host's loops. */
+    std::shared_ptr<WakeUp> GetWakeUp();
+
+    // The GuiLock.
+    void Lock();
+    void Unlock();
+    /** Lets the lock go while the host or time does something. */
+    void RunUnlocked(const std::function<void()>& run);
+    /** Waits until there is something to do. False when that cannot be any more. */
+    bool Sleep();
+
+    /** Null when the window is gone or another program's. */
+    DesktopWindow* Find(HWND window);
+    /** The end of the chain of owners. */
+    HWND FindEditor(HWND window);
+    /** Calls the window's procedure. */
+    LRESULT Send(HWND window, UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
+    /** Tells a window its size, and has all of it repainted. */
+    LRESULT SendSize(HWND window);
+
+    std::optional<MSG> TakePosted();
+    /** The WM_TIMER of a timer that is due at a time. */
+    std::optional<MSG> TakeTick(std::int64_t nowMs);
+    /** The WM_PAINT of the first window behind another one that has to be repainted. */
+    std::optional<MSG> FindRepaint(HWND after = nullptr) const;
+
+    // What the screen reports. Messages come of it; no handler runs at once.
+    void MouseMoved(const MouseReport& mouse);
+    void MouseLeft(HWND window);
+    void ButtonChanged(const MouseReport& mouse, int button, bool isDown);
+    void WheelTurned(const MouseReport& mouse, int notches);
+    void KeyChanged(int key, const KeyDetails& details, bool isDown, std::u16string_view text);
+    void FocusChanged(HWND window, bool hasFocus);
+    void PlaceChanged(HWND window, const RECT& place);
+    void FilesDropped(HWND window, NStringList files);
+    /** Ends the dialogs of an editor that nobody sees any more. */
+    void HostHidden(HWND editor) { EndWaitsOf(editor); }
+
+    HWND MouseTarget() const { return capture ? capture : hovered; }
+    /** Posts WM_MOUSELEAVE if it is due. */
+    void PostLeave();
+
+    struct Timer {
+        HWND window;
+        WPARAM id;
+        int periodMs;
+        std::int64_t nextMs;
+    };
+    struct Press {
+        HWND window = nullptr;
+        int button = 0;
+        POINT point = {};
+        std::int64_t timeMs = 0;
+    };
+
+    std::map<HWND, DesktopWindow> windows;  // in the order of their creation
+    MessageQueue messages;
+    std::vector<Timer> timers;
+    HWND focus = nullptr;
+    HWND capture = nullptr;
+    HWND hovered = nullptr;  // the pointer is in it
+    HWND leaving = nullptr;  // waits for WM_MOUSELEAVE
+    Press lastPress;
+    NStringList droppedFiles;
+    NStringList clipboardFormats;
+
+private:
+    void PostMouse(UINT message, const MouseReport& mouse, WPARAM wParam);
+    /** Has the host's loop woken when there is something to do. */
+    void PrepareToSleep();
+    /** Milliseconds until then. Nothing when only the screen or another thread can bring it. */
+    std::optional<std::int64_t> GetIdleTime() const;
+
+    std::unique_ptr<Screen> screen_;
+    std::weak_ptr<WakeUp> wakeUp_;
+    NLock lock_;
+    int lockDepth_ = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+
+#include "platform/Messages.h"
+
+// How handlers of events run and wait: see Waiting.h.
+
+/** Runs a handler on a stack of its own, until it ends or waits. The window is that of the event, if it has
+ * one. */
+void RunHandler(HWND window, std::function<void()> handler);
+
+/** Whether there is a handler that need not wait any more. */
+bool CanContinueHandlers();
+void ContinueHandlers();
+
+/** True when a handler waits for the message, which is used up then. */
+bool OfferToHandlers(const MSG& message);
+/** Ends all waiting for messages to a window. */
+void EndWaitsFor(HWND window);
+/** Ends all waiting for the dialogs of an editor. */
+void EndWaitsOf(HWND editor);

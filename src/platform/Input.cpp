@@ -1,0 +1,68 @@
+#include "platform/Input.h"
+
+#include <utility>
+
+#include "platform/Desktop.h"
+
+void SetFocus(HWND window) {
+    Desktop& desktop = Desktop::Get();
+    const HWND loser = desktop.focus;
+    if (window == loser) return;
+    desktop.focus = window;
+    desktop.GetScreen().SetFocus(desktop.Find(window));
+    desktop.Send(loser, WM_KILLFOCUS, reinterpret_cast<WPARAM>(window));
+    const bool isStillWanted = desktop.focus == window;  // the loser may have taken it back
+    if (isStillWanted) desktop.Send(window, WM_SETFOCUS);
+}
+
+HWND GetFocus() { return Desktop::Get().focus; }
+
+void WantKeys(HWND window, bool wanted) {
+    Desktop& desktop = Desktop::Get();
+    DesktopWindow* const found = desktop.Find(window);
+    if (!found || found->wantsKeys == wanted) return;
+    found->wantsKeys = wanted;
+    if (desktop.focus == window) desktop.GetScreen().SetFocus(found);
+}
+
+int GetAsyncKeyState(int virtualKey) {
+    return Desktop::Get().GetScreen().GetPointer().held & FlagOf(virtualKey) ? -1 : 0;
+}
+
+void SetCapture(HWND window) {
+    Desktop& desktop = Desktop::Get();
+    const HWND loser = std::exchange(desktop.capture, window);
+    if (loser != window) desktop.Send(loser, WM_CAPTURECHANGED, 0, reinterpret_cast<LPARAM>(window));
+    desktop.PostLeave();
+}
+
+void ReleaseCapture() { SetCapture(nullptr); }
+
+void TrackMouseLeave(HWND window) {
+    Desktop& desktop = Desktop::Get();
+    desktop.leaving = window;
+    desktop.PostLeave();
+}
+
+POINT GetCursorPos() { return Desktop::Get().GetScreen().GetPointer().point; }
+
+bool SetCursorPos(POINT screenPoint) {
+    Desktop& desktop = Desktop::Get();
+    desktop.messages.Drop(desktop.MouseTarget(), WM_MOUSEMOVE);  // from before
+    return desktop.GetScreen().MovePointer(screenPoint);
+}
+
+HCURSOR MakeCursor(const Picture& picture, POINT hotSpot) {
+    return Desktop::Get().GetScreen().MakeCursor(picture, hotSpot);
+}
+
+void DestroyCursor(HCURSOR cursor) { Desktop::Get().GetScreen().DestroyCursor(cursor); }
+
+void SetCursor(HCURSOR cursor) {
+    Desktop& desktop = Desktop::Get();
+    desktop.GetScreen().SetCursor(desktop.MouseTarget(), cursor);
+}
+
+void DragAcceptFiles(HWND window, bool accept) { Desktop::Get().GetScreen().AcceptFiles(window, accept); }
+
+const NStringList& GetDroppedFiles() { return Desktop::Get().droppedFiles; }

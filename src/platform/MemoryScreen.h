@@ -1,0 +1,88 @@
+#pragma once
+
+#include <map>
+
+#include "platform/Screen.h"
+
+/**
+ * A screen in memory, for tests. They do what a user does, and see what he would see:
+ *
+ *     MemoryScreen& screen = MemoryScreen::Use();
+ *     screen.Click({40, 20});
+ *     Pump();
+ *     EXPECT_EQ(screen.GetPixel(window, {40, 20}), 0xFFFFFFFF);
+ *
+ * Its clock goes on only with Advance, and to the next timer when the program waits for a message.
+ */
+class MemoryScreen final : public Screen {
+public:
+    /** Makes a new one the screen of this program, whose windows have to be gone. */
+    static MemoryScreen& Use();
+
+    void MoveMouse(POINT point);
+    void Press(int button = VK_LBUTTON) { ChangeButton(button, true); }
+    void Release(int button = VK_LBUTTON) { ChangeButton(button, false); }
+    void Click(POINT point, int button = VK_LBUTTON);
+    void TurnWheel(int notches);
+    void PressKey(int key) { ChangeKey(key, true); }
+    void ReleaseKey(int key) { ChangeKey(key, false); }
+    void Type(const NString& text);
+    void DropFiles(NStringList files);
+    void Advance(int milliseconds) { now_ += milliseconds; }
+
+    /** Alpha in the highest byte, then red, green and blue. */
+    std::uint32_t GetPixel(HWND window, POINT point) const;
+    /** The keys that were pressed and left to the host. */
+    const std::vector<int>& GetHostKeys() const { return hostKeys_; }
+
+    void Create(const DesktopWindow& window) override;
+    void Destroy(HWND window) override;
+    void Embed(const DesktopWindow& window) override;
+    void Place(const DesktopWindow&) override {}
+    void Show(const DesktopWindow&) override {}
+    void SetTitle(HWND window, const NString& title) override { surfaces_.at(window).title = title; }
+    void SetShape(HWND, std::span<const RECT>) override {}
+    void ShowPicture(HWND window, const RECT& area, const Picture& picture) override;
+    POINT GetOrigin(const DesktopWindow& window) override { return {window.place.left, window.place.top}; }
+
+    void SetFocus(const DesktopWindow* window) override;
+    void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
+
+    PointerState GetPointer() override { return pointer_; }
+    bool MovePointer(POINT point) override;
+    HCURSOR MakeCursor(const Picture&, POINT) override { return nullptr; }
+    void DestroyCursor(HCURSOR) override {}
+    void SetCursor(HWND, HCURSOR) override {}
+    void AcceptFiles(HWND, bool) override {}
+
+    RECT GetWorkArea(const POINT*) override { return {0, 0, 1920, 1080}; }
+    NString GetTitleAt(POINT point) override;
+
+    void SetClipboard(const std::string& kind, std::string data) override;
+    std::optional<std::string> GetClipboard(const std::string& kind) override;
+
+    void ReadEvents() override {}
+    std::int64_t Now() const override { return now_; }
+    bool Sleep(const WakeUp& wakeUp, std::optional<std::int64_t> milliseconds) override;
+
+private:
+    struct Surface {
+        NString title;
+        SIZE size = {};
+        std::vector<std::uint32_t> pixels = {};
+    };
+
+    MouseReport ReportMouse();
+    const DesktopWindow* FindAt(POINT point);
+    void ChangeButton(int button, bool isDown);
+    void ChangeKey(int key, bool isDown, std::u16string_view text = {});
+
+    std::map<HWND, Surface> surfaces_;
+    std::vector<HWND> order_;  // the uppermost last
+    PointerState pointer_;
+    std::vector<int> hostKeys_;
+    std::string clipboardKind_;
+    std::string clipboard_;
+    std::int64_t now_ = 0;
+    std::int64_t sleptMs_ = 0;  // without input
+};

@@ -1,0 +1,122 @@
+#include "platform/NativeWindow.h"
+
+#include "platform/Desktop.h"
+#include "platform/Handlers.h"
+#include "platform/Rectangles.h"
+
+HWND CreateNativeWindow(NativeWindowKind kind, const RECT& place, WNDPROC procedure, void* userData) {
+    // Never used twice, and above all numbers that the X server gives to windows.
+    static std::uintptr_t lastHandle = 0xFFFFFFFF;
+    const HWND handle = reinterpret_cast<HWND>(++lastHandle);
+
+    Desktop& desktop = Desktop::Get();
+    const DesktopWindow window = {handle, kind, procedure, userData, place};
+    desktop.GetScreen().Create(desktop.windows.emplace(handle, window).first->second);
+    return handle;
+}
+
+void* GetUserData(HWND window) {
+    const DesktopWindow* const found = Desktop::Get().Find(window);
+    return found ? found->userData : nullptr;
+}
+
+void DestroyWindow(HWND window) {
+    Desktop& desktop = Desktop::Get();
+    ShowWindow(window, SW_HIDE);
+    desktop.Send(window, WM_DESTROY);
+    if (desktop.windows.erase(window) == 0) return;
+    EndWaitsFor(window);
+    desktop.messages.Drop(window);
+    std::erase_if(desktop.timers, [&](const Desktop::Timer& timer) { return timer.window == window; });
+    desktop.GetScreen().Destroy(window);
+}
+
+void SetParent(HWND window, HWND host) {
+    Desktop& desktop = Desktop::Get();
+    DesktopWindow* const moved = desktop.Find(window);
+    if (!moved) return;
+    moved->host = host;
+    moved->place = moved->ClientArea();
+    desktop.GetScreen().Embed(*moved);
+}
+
+void SetOwner(HWND window, HWND owner) {
+    if (DesktopWindow* const owned = Desktop::Get().Find(window)) owned->owner = owner;
+}
+
+LRESULT DefWindowProcW(HWND window, UINT message, WPARAM, LPARAM lParam) {
+    Desktop& desktop = Desktop::Get();
+    const DesktopWindow* const found = desktop.Find(window);
+    const bool isKey = message == WM_KEYDOWN || message == WM_KEYUP;
+    if (isKey && found && found->host)
+        desktop.GetScreen().HandKeyToHost(*found, KeyDetails::Unpack(lParam), message == WM_KEYDOWN);
+    return 0;
+}
+
+void SetWindowTextW(HWND window, const NString& title) {
+    Desktop& desktop = Desktop::Get();
+    if (desktop.Find(window)) desktop.GetScreen().SetTitle(window, title);
+}
+
+void ShowWindow(HWND window, int command) {
+    Desktop& desktop = Desktop::Get();
+    DesktopWindow* const shown = desktop.Find(window);
+    if (!shown) return;
+    shown->isVisible = command != SW_HIDE;
+    shown->isMinimized = command == SW_MINIMIZE;
+    shown->updateArea = shown->ClientArea();
+    desktop.GetScreen().Show(*shown);
+
+    if (!shown->IsOnScreen()) {
+        if (desktop.capture == window) ReleaseCapture();
+        if (desktop.focus == window) SetFocus(nullptr);
+    } else if (!shown->host) {
+        SetFocus(window);
+    }
+}
+
+bool IsWindowVisible(HWND window) {
+    const DesktopWindow* const found = Desktop::Get().Find(window);
+    return found && found->isVisible;
+}
+
+bool IsIconic(HWND window) {
+    const DesktopWindow* const found = Desktop::Get().Find(window);
+    return found && found->isMinimized;
+}
+
+void MoveWindow(HWND window, const RECT& place) {
+    Desktop& desktop = Desktop::Get();
+    DesktopWindow* const moved = desktop.Find(window);
+    if (!moved) return;
+    const SIZE oldSize = moved->Size();
+    moved->place = moved->host ? MovedBy(place, {-place.left, -place.top}) : place;
+    desktop.GetScreen().Place(*moved);
+    if (moved->Size() != oldSize) desktop.SendSize(window);
+}
+
+RECT GetWindowRect(HWND window) {
+    Desktop& desktop = Desktop::Get();
+    const DesktopWindow* const found = desktop.Find(window);
+    return found ? MovedBy(found->ClientArea(), desktop.GetScreen().GetOrigin(*found)) : RECT();
+}
+
+void ScreenToClient(HWND window, POINT* point) {
+    const RECT place = GetWindowRect(window);
+    *point = {point->x - place.left, point->y - place.top};
+}
+
+void ClientToScreen(HWND window, POINT* point) {
+    const RECT place = GetWindowRect(window);
+    *point = {point->x + place.left, point->y + place.top};
+}
+
+void SetWindowShape(HWND window, std::span<const RECT> parts) {
+    Desktop::Get().GetScreen().SetShape(window, parts);
+}
+
+NString GetWindowTitleAt(POINT screenPoint) { return Desktop::Get().GetScreen().GetTitleAt(screenPoint); }
+
+RECT GetWorkArea(const POINT* screenPoint) { return Desktop::Get().GetScreen().GetWorkArea(screenPoint); }
+
+void CloseScreen() { Desktop::Get().SetScreen(nullptr); }

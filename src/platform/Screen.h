@@ -1,0 +1,110 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "platform/DesktopWindow.h"
+#include "platform/Input.h"
+#include "platform/WakeUp.h"
+
+/** The MK_ flag of a mouse button or a key like Shift. The others have none. */
+constexpr WPARAM FlagOf(int virtualKey) {
+    switch (virtualKey) {
+        case VK_LBUTTON:
+            return MK_LBUTTON;
+        case VK_MBUTTON:
+            return MK_MBUTTON;
+        case VK_RBUTTON:
+            return MK_RBUTTON;
+        case VK_SHIFT:
+            return MK_SHIFT;
+        case VK_CONTROL:
+            return MK_CONTROL;
+        case VK_MENU:
+            return MK_ALT;
+        default:
+            return 0;
+    }
+}
+
+/** What is held on keyboard and mouse, and where the pointer is. */
+struct PointerState {
+    POINT point = {};  // on the screen
+    WPARAM held = 0;   // MK_ flags
+};
+
+/** What a screen tells about the mouse. */
+struct MouseReport {
+    HWND window;              // of ours that lies under the pointer, or null
+    POINT origin;             // of that window on the screen
+    PointerState pointer;     // before a button changed
+    std::int64_t timeMs = 0;  // on the screen's clock
+};
+
+/** The lParam of a key message: numbers of the screen's own, for handing the key on to the host. */
+struct KeyDetails {
+    std::uint16_t code = 0;
+    std::uint16_t modifiers = 0;
+
+    LPARAM Pack() const { return LPARAM{modifiers} << 16 | code; }
+    static KeyDetails Unpack(LPARAM lParam) {
+        return {static_cast<std::uint16_t>(lParam), static_cast<std::uint16_t>(lParam >> 16)};
+    }
+};
+
+/**
+ * Where windows are shown and input comes from. What happens there goes to the Desktop. Windows of which the
+ * host has destroyed the native side take all calls and do nothing.
+ */
+class Screen {
+public:
+    virtual ~Screen() = default;
+
+    virtual void Create(const DesktopWindow& window) = 0;
+    virtual void Destroy(HWND window) = 0;
+    /** Puts it into its host's window, or takes it out. */
+    virtual void Embed(const DesktopWindow& window) = 0;
+    virtual void Place(const DesktopWindow& window) = 0;
+    /** Shows, hides, minimizes or restores it. */
+    virtual void Show(const DesktopWindow& window) = 0;
+    virtual void SetTitle(HWND window, const NString& title) = 0;
+    virtual void SetShape(HWND window, std::span<const RECT> parts) = 0;
+    virtual void ShowPicture(HWND window, const RECT& area, const Picture& picture) = 0;
+    /** Where it begins on the screen. */
+    virtual POINT GetOrigin(const DesktopWindow& window) = 0;
+
+    /** Says which window has the focus, and so whether keys and the mouse are ours. */
+    virtual void SetFocus(const DesktopWindow* window) = 0;
+    virtual void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) = 0;
+
+    virtual PointerState GetPointer() = 0;
+    virtual bool MovePointer(POINT point) = 0;
+    virtual HCURSOR MakeCursor(const Picture& picture, POINT hotSpot) = 0;
+    virtual void DestroyCursor(HCURSOR cursor) = 0;
+    virtual void SetCursor(HWND window, HCURSOR cursor) = 0;
+    virtual void AcceptFiles(HWND window, bool accept) = 0;
+
+    virtual RECT GetWorkArea(const POINT* point) = 0;
+    /** The title of another program's window. */
+    virtual NString GetTitleAt(POINT point) = 0;
+
+    /** Data goes under the names that X gives to its kinds. */
+    virtual void SetClipboard(const std::string& kind, std::string data) = 0;
+    virtual std::optional<std::string> GetClipboard(const std::string& kind) = 0;
+
+    /** Reports all that has happened, without waiting. */
+    virtual void ReadEvents() = 0;
+    /** Is readable when there is something to report; below 0 when it never is. */
+    virtual int Descriptor() const { return -1; }
+    /** Milliseconds. */
+    virtual std::int64_t Now() const = 0;
+    /** Waits until the wake-up rings, at most so long. False when there is nothing to wait for. */
+    virtual bool Sleep(const WakeUp& wakeUp, std::optional<std::int64_t> milliseconds) = 0;
+};
+
+/** Has the GUI use this screen. All windows have to be gone. Without it, the one of the user is opened for
+ * the first window. */
+void UseScreen(std::unique_ptr<Screen> screen);

@@ -1,0 +1,165 @@
+#include "platform/Waiting.h"
+
+#include <algorithm>
+#include <exception>
+#include <list>
+#include <ranges>
+#include <vector>
+
+#include "core/NException.h"
+#include "core/NUndying.h"
+#include "platform/Desktop.h"
+#include "platform/Fiber.h"
+#include "platform/Handlers.h"
+#include "platform/HostView.h"
+
+struct Handler {
+    Handler(HWND ofEvent, std::function<void()> function)
+        : window(ofEvent), fiber([run = std::move(function)] { NGuard(run); }) {}
+
+    HWND window;
+    std::function<void()> hostCall;  // to be made while it pauses
+    Fiber fiber;
+};
+
+/** A handler that waits for a message, or for the host to return from a call. */
+struct Pause {
+    Handler* handler;  // null for code that the host has called, which keeps the host waiting
+    HWND editor;       // null when it may be any
+    HWND window = nullptr;
+    UINT message = 0;
+    bool isOver = false;
+    bool hasMessage = false;
+
+    bool IsOf(HWND someEditor) const { return !editor || !someEditor || editor == someEditor; }
+};
+
+struct Handlers {
+    std::list<Handler> all;
+    Handler* running = nullptr;
+    std::vector<Pause*> pauses;  // in the order in which they began
+};
+
+static Handlers& TheHandlers() {
+    static NUndying<Handlers> handlers;
+    return handlers.value;
+}
+
+/** Goes on with a handler, and makes its calls to the host from here. */
+static void Resume(Handler& handler) {
+    Handlers& handlers = TheHandlers();
+    Handler* const outer = std::exchange(handlers.running, &handler);
+    handler.fiber.Resume();
+    while (handler.hostCall) {
+        handlers.running = nullptr;
+        Desktop::Get().RunUnlocked(std::exchange(handler.hostCall, nullptr));
+        handlers.running = &handler;
+        handler.fiber.Resume();
+    }
+    handlers.running = outer;
+    if (handler.fiber.HasEnded())
+        handlers.all.remove_if([&](const Handler& other) { return &other == &handler; });
+}
+
+void RunHandler(HWND window, std::function<void()> handler) {
+    Resume(TheHandlers().all.emplace_back(window, std::move(handler)));
+}
+
+/** Of one editor, only the handler that has paused last may go on: it may use what the others have made. */
+static Pause* FindInnermost(HWND editor) {
+    for (Pause* const pause : TheHandlers().pauses | std::views::reverse)
+        if (pause->IsOf(editor)) return pause;
+    return nullptr;
+}
+
+static bool CanGoOn(const Pause* pause) { return pause->isOver && FindInnermost(pause->editor) == pause; }
+
+static Handler* FindContinuable() {
+    const std::vector<Pause*>& pauses = TheHandlers().pauses;
+    const auto found =
+        std::ranges::find_if(pauses, [](const Pause* pause) { return pause->handler && CanGoOn(pause); });
+    return found == pauses.end() ? nullptr : (*found)->handler;
+}
+
+bool CanContinueHandlers() { return FindContinuable() != nullptr; }
+
+void ContinueHandlers() {
+    while (Handler* const handler = FindContinuable()) Resume(*handler);
+}
+
+bool OfferToHandlers(const MSG& message) {
+    for (Pause* const pause : TheHandlers().pauses | std::views::reverse) {
+        if (pause->isOver || pause->window != message.hwnd || pause->message != message.message) continue;
+        pause->isOver = pause->hasMessage = true;
+        return message.hwnd != nullptr;
+    }
+    return false;
+}
+
+void EndWaitsFor(HWND window) {
+    for (Pause* const pause : TheHandlers().pauses)
+        if (pause->window == window) pause->isOver = true;
+}
+
+void EndWaitsOf(HWND editor) {
+    for (Pause* const pause : TheHandlers().pauses)
+        if (pause->window && pause->editor == editor) pause->isOver = true;
+}
+
+/** For code that the host has called: the host waits, too. */
+static void PumpUntilOver(const Pause& pause) {
+    do {
+        Pump();
+    } while (!CanGoOn(&pause) && Desktop::Get().Sleep());
+}
+
+bool WaitForMessage(HWND window, UINT message) {
+    Desktop& desktop = Desktop::Get();
+    if (!desktop.Find(window)) return false;
+    desktop.messages.Drop(window, message);  // from before
+
+    Handlers& handlers = TheHandlers();
+    Pause pause = {handlers.running, desktop.FindEditor(window), window, message};
+    handlers.pauses.push_back(&pause);
+    if (handlers.running) {
+        handlers.running->fiber.Pause();
+    } else {
+        PumpUntilOver(pause);
+    }
+    std::erase(handlers.pauses, &pause);
+    return pause.hasMessage;
+}
+
+void CallHost(const std::function<void()>& call) {
+    Handlers& handlers = TheHandlers();
+    Handler* const handler = handlers.running;
+    std::exception_ptr failure;
+    const auto guardedCall = [&] {
+        try {
+            call();
+        } catch (...) {
+            failure = std::current_exception();
+        }
+    };
+    if (handler) {
+        Pause pause = {handler, Desktop::Get().FindEditor(handler->window)};
+        handlers.pauses.push_back(&pause);
+        handler->hostCall = guardedCall;
+        handler->fiber.Pause();
+        std::erase(handlers.pauses, &pause);
+    } else {
+        Desktop::Get().RunUnlocked(guardedCall);
+    }
+    if (failure) std::rethrow_exception(failure);
+}
+
+bool EndDialogs(HWND editor) {
+    const GuiLock guard;
+    while (Pause* const innermost = FindInnermost(editor)) {
+        const bool waitsForMessage = innermost->handler && innermost->window;
+        if (!waitsForMessage) return false;
+        innermost->isOver = true;
+        Resume(*innermost->handler);
+    }
+    return true;
+}
