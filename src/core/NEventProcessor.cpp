@@ -2,6 +2,7 @@
 
 #include "core/NEventBase.h"
 #include "core/NLibraryLock.h"
+#include "core/NUndying.h"
 
 void NEventProcessor::ProcessQueue() {
     const NScopedGlobalLock guard;
@@ -15,11 +16,6 @@ void NEventProcessor::Clear() {
 }
 
 NEventProcessor& NLibraryEventProcessor() {
-    // Is never destroyed: a host may use its instances up to the last moment of the process.
-    static union Undying {
-        Undying() : processor() {}
-        ~Undying() {}
-        NEventProcessor processor;
-    } library;
-    return library.processor;
+    static NUndying<NEventProcessor> processor;
+    return processor.value;
 }
