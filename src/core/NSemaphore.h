@@ -18,7 +18,13 @@ public:
     void Release() override {
         const std::lock_guard guard(mutex_);
         ++count_;
-        signal_.notify_one();
+        signal_.notify_all();
+    }
+
+    /** Waits for a signal and leaves it to others. False when the time ran out. */
+    bool Await(std::uint32_t timeoutMs) {
+        std::unique_lock guard(mutex_);
+        return signal_.wait_until(guard, Deadline(timeoutMs), [this] { return count_ > 0; });
     }
 
 private:

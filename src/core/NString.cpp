@@ -156,7 +156,7 @@ std::int64_t NString::ToInteger(int base, int* consumed) const {
         if (digit >= base) break;
         value = value > withRoom ? largest : std::min(value * base + digit, largest);
     }
-    if (consumed) *consumed = index;
+    if (consumed) *consumed = index > isNegative ? index : 0;
     return static_cast<std::int64_t>(isNegative ? 0 - value : value);
 }
 

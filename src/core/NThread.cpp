@@ -25,10 +25,12 @@ static constinit bool mayStart = true;
 
 void NThread::Start(Priority priority) {
     const std::lock_guard guard(startStopMutex_);
-    if (!WaitFor(0)) return;
+    if (!isStopRequested_ && !WaitFor(0)) return;
+    WaitFor();                                     // for the end that it was asked for
     while (wakeSignal_.Acquire(0) == 0) continue;  // was meant for the last run
     isStopRequested_ = false;
     exitCode_ = noExitCode;
+    endSignal_.Acquire(0);
     if (!AddToStarted()) return;
 
     std::promise<bool> hasPriority;
@@ -42,6 +44,7 @@ void NThread::Start(Priority priority) {
         });
     } catch (const std::system_error&) {
         RemoveFromStarted();
+        endSignal_.Release();
         throw NException(NTranslate("Could not create system thread."));
     }
     if (answer.get()) return;
@@ -50,7 +53,7 @@ void NThread::Start(Priority priority) {
 }
 
 void NThread::Stop() {
-    RequestStop();  // who waits for the end keeps the mutex until then
+    RequestStop();  // whoever stops it already keeps the mutex until it has ended
     const std::lock_guard guard(startStopMutex_);
     RequestStop();  // in case it has started meanwhile
     WaitFor();
@@ -62,14 +65,16 @@ void NThread::RequestStop() {
 }
 
 bool NThread::WaitFor(std::uint32_t timeoutMs) {
+    if (process_ == getpid() && !endSignal_.Await(timeoutMs)) return false;
     const std::lock_guard guard(startStopMutex_);
     if (!thread_.joinable()) return true;
     if (process_ == getpid()) {
-        if (endSignal_.Acquire(timeoutMs) != 0) return false;
+        if (!endSignal_.Await(0)) return true;  // somebody has started it again meanwhile
         thread_.join();
     } else {  // a forked process has none of the threads, not even those that sleep
         new (&thread_) std::thread;
         new (&wakeSignal_) NSemaphore;
+        new (&endSignal_) NSemaphore;
     }
     RemoveFromStarted();
     return true;
@@ -111,6 +116,7 @@ void NThread::RemoveFromStarted() {
     NThread** link = &firstStarted;
     while (*link != this) link = &(*link)->nextStarted_;
     *link = nextStarted_;
+    process_ = noProcess;
 }
 
 void NThread::Sleep(std::uint32_t timeoutMs) {

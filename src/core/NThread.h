@@ -32,7 +32,8 @@ public:
 
     ~NThread() override { Stop(); }
 
-    /** Does nothing while it runs. Priorities above normal need rights, without which it throws. */
+    /** Does nothing while the body runs. One that was asked to stop is waited for, then started afresh.
+     * Priorities above normal need rights, without which it throws. */
     void Start(Priority priority = Priority::Normal);
 
     /** Asks the body to end, wakes it and waits for it. Not for the body itself. */
@@ -68,17 +69,19 @@ protected:
     bool staysAwake = false;  // one Wake ends all sleeps from then on
 
 private:
+    static constexpr pid_t noProcess = 0;
+
     void Run();
     bool AddToStarted();
     void RemoveFromStarted();
 
     std::recursive_mutex startStopMutex_;
     std::thread thread_;
-    pid_t process_ = 0;  // that the thread belongs to
+    std::atomic<pid_t> process_ = noProcess;  // that the thread belongs to
     std::atomic<bool> isStopRequested_ = false;
     std::atomic<int> exitCode_ = noExitCode;
     NSemaphore wakeSignal_;
-    NSemaphore endSignal_;
+    NSemaphore endSignal_;  // stays until the next start
     NThread* nextStarted_ = nullptr;
 };
 

@@ -37,8 +37,8 @@ NPackageEntry::NPackageEntry(const NXMLItem& element, const NMemoryBlock& data)
       definition_(element),
       isCompressed_(element.GetAttribute("compressed").ToInteger() != 0) {
     const auto available = static_cast<std::int64_t>(data.Bytes().size());
-    const std::int64_t offset = element.GetRequiredAttribute("offset").ToInteger();
-    const std::int64_t size = element.GetRequiredAttribute("size").ToInteger();
+    const std::int64_t offset = element.GetRequiredAttribute("offset").ParseInteger().value_or(-1);
+    const std::int64_t size = element.GetRequiredAttribute("size").ParseInteger().value_or(-1);
     if (offset < 0 || size < 0 || offset > available || size > available - offset)
         throw NException(NFormatText("The resource \"{0}\" lies outside of its package.", id_));
     data_ = data.Part(offset, size);

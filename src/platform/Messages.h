@@ -11,11 +11,9 @@ enum : UINT {
     WM_KILLFOCUS = 8,  // wParam: the window that gets it, if it is one of ours
     WM_PAINT = 15,
     WM_CLOSE = 16,
-    WM_KEYDOWN = 256,  // wParam: the key. With Alt held it comes as one of the SYS messages
+    WM_KEYDOWN = 256,  // wParam: the key
     WM_KEYUP = 257,
-    WM_CHAR = 258,  // wParam: a UTF-16 unit of typed text
-    WM_SYSKEYDOWN = 260,
-    WM_SYSKEYUP = 261,
+    WM_CHAR = 258,         // wParam: a UTF-16 unit of typed text
     WM_TIMER = 275,        // wParam: the timer
     WM_MOUSEMOVE = 512,    // wParam: MK_ flags, lParam: the place in the window, in all mouse messages
     WM_LBUTTONDOWN = 513,  // a second press soon after comes as a double-click in its place
@@ -44,10 +42,8 @@ struct MSG {
 constexpr std::uint16_t LOWORD(std::uintptr_t value) { return static_cast<std::uint16_t>(value); }
 constexpr std::uint16_t HIWORD(std::uintptr_t value) { return static_cast<std::uint16_t>(value >> 16); }
 
-/** Takes the next message that waits: posted ones and input first, then repaints, then timers. */
+/** Takes the next message that waits: posted ones and input first, then timers, then repaints. */
 bool PeekMessageW(MSG* message);
-/** Posts what a key types as WM_CHAR. */
-void TranslateMessage(const MSG* message);
 LRESULT DispatchMessageW(const MSG* message);
 
 /** Without a window, the message only has the GUI thread run the event queue. */

@@ -34,8 +34,6 @@ void SetOwner(HWND window, HWND owner);
 LRESULT DefWindowProcW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
 void SetWindowTextW(HWND window, const NString& title);
-/** Works for other programs' windows, too. */
-NString GetWindowTextW(HWND window);
 
 enum { SW_HIDE = 0, SW_SHOWNORMAL = 1, SW_MINIMIZE = 6, SW_RESTORE = 9 };
 
@@ -54,8 +52,8 @@ void ClientToScreen(HWND window, POINT* point);
 /** Leaves only these parts of the window. None means all of it. */
 void SetWindowShape(HWND window, std::span<const RECT> parts);
 
-/** The window that lies there, of whatever program. */
-HWND WindowFromPoint(POINT screenPoint);
+/** The title of the window that lies there, of whatever program. */
+NString GetWindowTitleAt(POINT screenPoint);
 
 /** What panels leave of the screen that is nearest to a point; without one, of the first screen. */
 RECT GetWorkArea(const POINT* screenPoint);

@@ -15,7 +15,7 @@ enum class Sign : std::uint32_t { Plus = 0, Minus = ~0u };
 
 /**
  * Adds a multiple of a number to a sum that has room for it, or subtracts it: a - b is ~(~a + b). Returns
- * what is carried out of the sum.
+ * the carry.
  */
 std::uint32_t AddMultiple(std::span<std::uint32_t> sum, std::span<const std::uint32_t> number,
                           std::uint32_t factor, Sign sign = Sign::Plus) {
@@ -32,10 +32,10 @@ std::uint32_t AddMultiple(std::span<std::uint32_t> sum, std::span<const std::uin
     return static_cast<std::uint32_t>(carry);
 }
 
-/** Takes a divisor off the rest of a division as often as it goes, and returns how often. */
-std::uint32_t TakeOff(std::span<std::uint32_t> rest, std::span<const std::uint32_t> divisor) {
+/** One step of a long division: leaves the remainder and returns the next digit of the quotient. */
+std::uint32_t DivideStep(std::span<std::uint32_t> rest, std::span<const std::uint32_t> divisor) {
     const std::uint64_t top = std::uint64_t{rest[divisor.size()]} << 32 | rest[divisor.size() - 1];
-    std::uint64_t times = std::min<std::uint64_t>(top / divisor.back(), 0xFFFFFFFF);  // or up to two less
+    std::uint64_t times = std::min<std::uint64_t>(top / divisor.back(), 0xFFFFFFFF);  // at most two too large
     bool isBelowZero = AddMultiple(rest, divisor, static_cast<std::uint32_t>(times), Sign::Minus) != 0;
     for (; isBelowZero; --times) isBelowZero = AddMultiple(rest, divisor, 1) == 0;
     return static_cast<std::uint32_t>(times);
@@ -103,14 +103,14 @@ NBigInteger::Division NBigInteger::Divide(const NBigInteger& divisor) const {
     if (divisor == 0) throw NException("A big integer cannot be divided by zero.");
     if (*this < divisor) return {0, *this};
 
-    // The highest digits tell how often the divisor goes, once its highest bit is set.
+    // With the top bit of the divisor set, its top digit gives a good estimate of each digit of the quotient.
     const int shift = std::countl_zero(divisor.digits_.back());
     Digits by(divisor.digits_.size()), rest(digits_.size() + 1), quotient(rest.size() - by.size());
     AddMultiple(by, divisor.digits_, 1u << shift);
     AddMultiple(rest, digits_, 1u << shift);
 
     for (std::size_t place = quotient.size(); place-- > 0;)
-        quotient[place] = TakeOff(std::span(rest).subspan(place, by.size() + 1), by);
+        quotient[place] = DivideStep(std::span(rest).subspan(place, by.size() + 1), by);
     for (std::size_t place = 0; place < by.size(); ++place) {
         const std::uint64_t pair = std::uint64_t{rest[place + 1]} << 32 | rest[place];
         rest[place] = static_cast<std::uint32_t>(pair >> shift);
@@ -129,7 +129,7 @@ NBigInteger NBigInteger::ModExp(const NBigInteger& base, const NBigInteger& expo
 }
 
 NBigInteger NBigInteger::ModInverse(const NBigInteger& number, const NBigInteger& modulus) {
-    // Each remainder is the number times its factor, which is below zero every other time.
+    // The extended Euclidean algorithm. Each remainder is factor * number mod modulus; signs alternate.
     NBigInteger remainder = modulus, factor = 0;
     NBigInteger nextRemainder = number % modulus, nextFactor = 1;
     bool isFactorNegative = true;

@@ -13,11 +13,11 @@ public:
 
     NBigInteger(std::uint32_t value = 0);
 
-    /** The lowest byte comes first. ToBytes fills all that it is given, and leaves out what is too high. */
+    /** Bytes are little-endian. ToBytes fills the whole span and drops the high bytes that do not fit. */
     static NBigInteger FromBytes(NBytes bytes);
     void ToBytes(NWritableBytes bytes) const;
 
-    /** Eight hexadecimal digits for each 32 bits. */
+    /** Upper-case hexadecimal, padded to a multiple of eight digits. */
     NString ToHexText() const;
 
     bool operator==(const NBigInteger& other) const = default;
@@ -32,13 +32,13 @@ public:
     static NBigInteger ModExp(const NBigInteger& base, const NBigInteger& exponent,
                               const NBigInteger& modulus);
 
-    /** What gives 1 when it is multiplied with the number, or 0 where nothing does. */
+    /** The multiplicative inverse, or 0 where the number has none. */
     static NBigInteger ModInverse(const NBigInteger& number, const NBigInteger& modulus);
 
-    /** Each round finds out at least three in four of the numbers that are no primes. */
+    /** The Miller-Rabin test. A composite number passes a round with a chance of one in four at most. */
     bool IsProbablePrime(int rounds = 50) const;
 
-    /** A random prime of so many times 32 bits. The product of two such has exactly twice the bits. */
+    /** A random prime of `digits` times 32 bits. The product of two has exactly twice the bits. */
     static NBigInteger GeneratePrime(std::size_t digits);
 
 private:
@@ -48,7 +48,7 @@ private:
     bool IsProbablePrimeTo(const NBigInteger& base) const;
     bool IsBitSet(std::size_t bit) const { return digits_[bit / 32] >> (bit % 32) & 1; }
 
-    Digits digits_;  // the lowest first, the highest is not zero
+    Digits digits_;  // base 2^32, little-endian, without leading zeros
 };
 
 struct NBigInteger::Division {

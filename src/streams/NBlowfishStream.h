@@ -4,7 +4,7 @@
 
 #include "streams/NCryptoStream.h"
 
-/** Enciphers with Blowfish, in blocks of 8 bytes. */
+/** Encrypts with Blowfish, in blocks of 8 bytes. */
 class NBlowfishStream final : public NCryptoStream {
 public:
     explicit NBlowfishStream(NStream& inner, std::unique_ptr<BlockModificationProcessor> processor = nullptr);
@@ -13,7 +13,7 @@ public:
     void WriteKey(NStream& target, NKeyUse use) override;
     void ReadKey(NStream& source, NKeyUse use) override;
 
-    /** The key is the low byte of each character, cut or filled up with zeros to its 56 bytes. */
+    /** The key is the low byte of each character, cut or zero-padded to 56 bytes. */
     void SetKeyText(const NString& text) override;
 
 private:

@@ -6,7 +6,7 @@
 #include "core/NException.h"
 #include "core/NTranslate.h"
 
-static void Mask(NWritableBytes bytes, NBytes mask) {
+static void Xor(NWritableBytes bytes, NBytes mask) {
     std::ranges::transform(bytes, mask, bytes.begin(), std::bit_xor());
 }
 
@@ -83,7 +83,7 @@ void NBufferingStream::CBCBlockModification::Initialize(std::size_t plainSize) {
 
 void NBufferingStream::CBCBlockModification::PrepareEncrypt(NWritableBytes plain) {
     std::ranges::copy(plain, lastPlain_.begin());
-    Mask(plain, lastCoded_);
+    Xor(plain, lastCoded_);
 }
 
 void NBufferingStream::CBCBlockModification::AfterEncrypt(NBytes coded) {
@@ -91,12 +91,12 @@ void NBufferingStream::CBCBlockModification::AfterEncrypt(NBytes coded) {
 }
 
 void NBufferingStream::CBCBlockModification::AfterDecrypt(NWritableBytes plain, NBytes coded) {
-    Mask(plain, lastCoded_);
+    Xor(plain, lastCoded_);
     std::ranges::copy(plain, lastPlain_.begin());
     AfterEncrypt(coded);
 }
 
 bool NBufferingStream::CBCBlockModification::ModifyTail(NWritableBytes tail) {
-    Mask(tail, lastPlain_);
+    Xor(tail, lastPlain_);
     return true;
 }

@@ -6,12 +6,12 @@
 #include "streams/NStream.h"
 
 /**
- * Codes what is written to it block by block for an inner stream, or decodes what it reads there. One stream
- * does one of the two. Writers end with FlushBlock.
+ * A block cipher over another stream: encrypts what is written to it, or decrypts what it reads there. One
+ * stream does one of the two. End writing with FlushBlock.
  */
 class NBufferingStream : public NStream {
 public:
-    /** What happens to the blocks around their coding: nothing, and zeros fill up the last one. */
+    /** The mode of operation. This one encrypts each block by itself and zero-pads the last (ECB). */
     class BlockModificationProcessor {
     public:
         virtual ~BlockModificationProcessor() = default;
@@ -21,14 +21,14 @@ public:
         virtual void AfterEncrypt(NBytes /*coded*/) {}
         virtual void AfterDecrypt(NWritableBytes /*plain*/, NBytes /*coded*/) {}
 
-        /** Codes or decodes the last bytes where they fill no block. False when they have to. */
+        /** Masks or unmasks a partial last block. False when it is to be padded instead. */
         virtual bool ModifyTail(NWritableBytes /*tail*/) { return false; }
     };
 
     /**
-     * Makes each block depend on those before it, so that equal ones look different. The data keeps its
-     * length: a tail that fills no block is only masked with the last plain block, not enciphered. So data
-     * that is shorter than a block stays readable for all.
+     * Cipher block chaining from a zero initialization vector. The data keeps its length: a partial last
+     * block is not encrypted but XORed with the plain block before it, so data that is shorter than one
+     * block stays readable for all.
      */
     class CBCBlockModification final : public BlockModificationProcessor {
     public:
@@ -46,11 +46,11 @@ public:
     void Write(NBytes bytes) override;
     NWritableBytes Read(NWritableBytes buffer) override;
 
-    /** Writes the last bytes, which fill no block. */
+    /** Writes the partial last block. */
     void FlushBlock();
 
 protected:
-    /** Without a processor the blocks are coded as they are. */
+    /** Without a processor each block is encrypted by itself. */
     NBufferingStream(NStream& inner, std::unique_ptr<BlockModificationProcessor> processor);
 
     void SetBlockSizes(std::size_t plain, std::size_t coded);
@@ -67,6 +67,6 @@ private:
     std::unique_ptr<BlockModificationProcessor> processor_;
     std::vector<std::uint8_t> plain_;
     std::vector<std::uint8_t> coded_;
-    std::size_t waiting_ = 0;  // bytes at the start of the plain block that are not written yet
-    NBytes decoded_;           // what is read but not delivered yet
+    std::size_t waiting_ = 0;  // bytes of the plain block that are filled but not written yet
+    NBytes decoded_;           // bytes that are decrypted but not delivered yet
 };

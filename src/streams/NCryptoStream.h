@@ -2,10 +2,10 @@
 
 #include "streams/NBufferingStream.h"
 
-/** What a key is for. Symmetric ciphers have one for both. */
+/** What a key is for. Symmetric ciphers use one key for both. */
 enum class NKeyUse { Encrypt, Decrypt };
 
-/** Enciphers what is written to it and deciphers what is read. What a cipher has no use for, throws. */
+/** Encrypts what is written to it, or decrypts what is read. Services that a cipher does not have throw. */
 class NCryptoStream : public NBufferingStream {
 public:
     virtual void SetKeyLength(int /*bits*/) { ThrowNotImplemented("set crypto key length"); }

@@ -5,8 +5,8 @@
 #include "core/NString.h"
 
 /**
- * Goes through what a folder holds, in the system's order. The empty path holds the root folder. Names that
- * are no UTF-8 are left out: read as texts, they might lead to other files.
+ * Lists the entries of a folder, in the order of the file system. The empty path holds the root folder. Names
+ * that are not valid UTF-8 are left out: as texts, they might name other files.
  */
 class NDirectoryIterator {
 public:
@@ -17,7 +17,7 @@ public:
 
     explicit NDirectoryIterator(const NString& path);
 
-    /** False when there is no more. */
+    /** False after the last entry. */
     bool Next(Entry& entry);
 
 private:

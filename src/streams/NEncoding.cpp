@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr bool IsFirstHalf(char32_t unit) { return (unit & 0xFFFFFC00) == 0xD800; }
-constexpr bool IsSecondHalf(char32_t unit) { return (unit & 0xFFFFFC00) == 0xDC00; }
+constexpr bool IsHighSurrogate(char32_t unit) { return (unit & 0xFFFFFC00) == 0xD800; }
+constexpr bool IsLowSurrogate(char32_t unit) { return (unit & 0xFFFFFC00) == 0xDC00; }
 
 std::string_view UpToZero(std::string_view bytes) { return bytes.substr(0, bytes.find('\0')); }
 
@@ -75,7 +75,7 @@ private:
         return first;
     }
 
-    /** Both of these take one character off the text, write it and return where the next one goes. */
+    /** Moves the first character of the bytes to `end`, in UTF-16. Returns the new end. */
     static char16_t* DecodeNext(std::string_view& bytes, char16_t* end) {
         const auto first = static_cast<std::uint8_t>(Take(bytes));
         const int length = std::countl_one(first);
@@ -97,10 +97,10 @@ private:
     template <class Text> static char* EncodeNext(Text& units, char* end) {
         char32_t character = NString::Widen(Take(units));
         if (character < 0x80) return Put(end, character);
-        if (IsSecondHalf(character)) return end;
-        if (IsFirstHalf(character)) {
+        if (IsLowSurrogate(character)) return end;
+        if (IsHighSurrogate(character)) {
             const char16_t second = units.empty() ? u'\0' : NString::Widen(Take(units));
-            if (!IsSecondHalf(second)) return end;
+            if (!IsLowSurrogate(second)) return end;
             character = 0x10000 + ((character - 0xD800) << 10) + (second - 0xDC00);
         }
 
@@ -117,7 +117,7 @@ private:
     }
 };
 
-/** The low byte comes first. */
+/** Little-endian UTF-16. */
 class UTF16Codec final : public NEncoding::Codec {
 public:
     NString GetName() const override { return "utf16"; }
@@ -138,9 +138,9 @@ public:
     void ReadHeader(NStream& stream) const override {
         std::array<std::uint8_t, 2> bytes;
         stream.ReadExactly(bytes);
-        if (bytes != signature) throw NException("The text is not in UTF-16 with the low byte first.");
+        if (bytes != byteOrderMark) throw NException("The text is not in UTF-16 with the low byte first.");
     }
-    void WriteHeader(NStream& stream) const override { stream.Write(signature); }
+    void WriteHeader(NStream& stream) const override { stream.Write(byteOrderMark); }
 
     std::size_t FindLineEnd(std::string_view bytes) const override {
         for (std::size_t index = 0; index + 1 < bytes.size(); index += 2)
@@ -150,14 +150,14 @@ public:
     std::size_t GetUnitSize() const override { return 2; }
 
 private:
-    static constexpr std::array<std::uint8_t, 2> signature = {0xFF, 0xFE};
+    static constexpr std::array<std::uint8_t, 2> byteOrderMark = {0xFF, 0xFE};
 
     static char16_t UnitOf(std::string_view bytes) {
         return static_cast<char16_t>(static_cast<std::uint8_t>(bytes[0]) | bytes[1] << 8);
     }
 };
 
-/** One byte a character: up to 0x7F as in ASCII, above as a table tells. */
+/** Single-byte code pages: ASCII up to 0x7F, a table above. */
 class TableCodec final : public NEncoding::Codec {
 public:
     constexpr TableCodec(std::array<const char*, 7> names, std::array<char16_t, 128> characters)

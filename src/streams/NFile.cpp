@@ -21,7 +21,7 @@ bool IsLink(const NString& path) {
     return std::filesystem::is_symlink(NToUTF8(path), error);
 }
 
-/** Read whole before anything happens to them, and so that no folder stays open while others are entered. */
+/** All entries at once: the caller may delete them, and no folder stays open during a recursion. */
 NList<NDirectoryIterator::Entry> EntriesOf(const NString& directory) {
     NList<NDirectoryIterator::Entry> entries;
     NDirectoryIterator iterator(directory);
@@ -45,7 +45,7 @@ void List(const NString& directory, const NString& prefix, const NFileListing& l
     }
 }
 
-/** rename replaces what already has the name. Few file systems cannot be told not to. */
+/** rename() replaces an existing file. Some file systems do not know RENAME_NOREPLACE. */
 bool RenameToFreeName(const std::string& from, const std::string& to) {
     if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), RENAME_NOREPLACE) == 0) return true;
     if (errno != EINVAL) return false;

@@ -4,7 +4,7 @@
 
 #include "streams/NFileFilter.h"
 
-/** Folders that the system or the user has set apart. */
+/** Well-known folders of the system and of the user. */
 enum class NSystemFolder {
     CommonData = 0,  // of this maker, for all users
     UserData = 1,    // of this maker, for one user
@@ -34,7 +34,7 @@ public:
     /** The path from the root, without a "/" at its end. */
     static NString GetFullPath(NString path);
 
-    /** Leads on from a folder. Each "../" that the relative path begins with leaves one folder. */
+    /** Joins two paths. Each "../" at the start of the relative path removes one folder from the base. */
     static NString CombinePath(NString base, NString relative);
     static NString MakeRelativePath(const NString& path, const NString& base);
 
@@ -44,7 +44,7 @@ public:
     /** The name of a file, without its folder and extension. */
     static NString RemoveExtension(const NString& path);
 
-    /** Also true where the system cannot tell, so that nobody takes what is out of reach for lost. */
+    /** Also true when the system cannot tell: a file on a lost network drive is not missing. */
     static bool Exists(const NString& path);
     static bool DirectoryExists(const NString& path);
 
@@ -67,8 +67,8 @@ public:
     static void Rename(const NString& from, const NString& to);
 
     /**
-     * Starts a program, or what the desktop opens a document with. Gives the program's exit code when it
-     * waits for the end, else 0.
+     * Starts a program, or opens a document with its default program. Returns the exit code when `waits` is
+     * set, else 0.
      */
     static int Execute(const NString& file, const NStringList& arguments = {}, const NString& directory = {},
                        bool waits = false);
@@ -78,8 +78,8 @@ public:
     static void ExecuteMail(const NString& address, const NString& subject);
 };
 
-/** How the system explains its last failure. */
+/** The system's message for errno. */
 NString NGetSystemErrorText();
 
-/** Throws a message, and the system's explanation behind it. */
+/** Throws a message, followed by the system's message for errno. */
 [[noreturn]] void NThrowSystemError(const NString& message);

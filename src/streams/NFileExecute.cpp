@@ -36,7 +36,7 @@ int WaitFor(pid_t program) {
     return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
 }
 
-/** The system keeps a program that has ended until its parent asks. Here that is when the next one starts. */
+/** A program that ended stays a zombie until its parent waits for it: here, when the next one is started. */
 void LeaveAlone(pid_t program) {
     static std::mutex lock;
     static std::vector<pid_t> programs;

@@ -9,7 +9,7 @@ bool EndsWith(const NString& text, const NString& end) {
     return text.Mid(text.Length() - end.Length()) == end;
 }
 
-/** One made of such steps cannot be left: who knows what is above it. */
+/** True for a base that ends with "..": the name of the folder above it is unknown. */
 bool IsStepUp(const NString& base) { return base == "../" || EndsWith(base, "/../"); }
 
 }  // namespace

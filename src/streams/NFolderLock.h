@@ -6,12 +6,12 @@
 #include "core/NString.h"
 
 /**
- * Lets one instance at a time change the files of a folder, of all that ask for this lock, in this process
- * and in others. It leaves no file behind, and ends with the process at the latest.
+ * An exclusive lock on a folder, between threads and between processes, for changes of the files in it. It
+ * leaves no lock file, and ends with the process at the latest.
  */
 class NFolderLock {
 public:
-    /** Throws when another instance holds the lock for ten seconds. */
+    /** Waits for the lock. Throws after ten seconds. */
     [[nodiscard]] explicit NFolderLock(const NString& folder);
 
 private:

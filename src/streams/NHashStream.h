@@ -5,23 +5,23 @@
 
 #include "streams/NStream.h"
 
-/** Digests what is written to it: Finish it, then ask for the digest. */
+/** Computes the digest of all that is written to it. Call Finish, then GetDigest. */
 class NHashStream : public NStream {
 public:
     void Write(NBytes bytes) override;
     void Finish();
 
-    /** Begins anew. */
+    /** Starts a new digest. */
     void Reset();
 
-    /** Good until the next Reset. */
+    /** Valid until the next Reset. */
     NBytes GetDigest() const;
     NString GetDigestHex() const;
 
 protected:
     using Block = std::array<std::uint32_t, 16>;
 
-    /** The state becomes the digest in the end, each word with its low byte first. */
+    /** The final state is the digest, as little-endian words. */
     explicit NHashStream(std::vector<std::uint32_t> initialState)
         : initialState_(std::move(initialState)), state_(initialState_) {}
 

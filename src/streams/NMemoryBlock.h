@@ -5,14 +5,14 @@
 
 #include "streams/NBytes.h"
 
-/** Bytes that do not change any more. Copies share them. */
+/** Immutable bytes, shared by all copies. */
 class NMemoryBlock {
 public:
     NMemoryBlock() = default;
     explicit NMemoryBlock(std::vector<std::uint8_t> bytes)
         : owner_(std::make_shared<const std::vector<std::uint8_t>>(std::move(bytes))), bytes_(*owner_) {}
 
-    /** Somebody else's bytes, who keeps them for as long as the block is used. */
+    /** Borrows bytes, which must outlive the block and its copies. */
     static NMemoryBlock Lend(NBytes bytes) {
         NMemoryBlock block;
         block.bytes_ = bytes;
@@ -21,7 +21,7 @@ public:
 
     NBytes Bytes() const { return bytes_; }
 
-    /** Some of the bytes, which must be there. */
+    /** A range of the bytes, which must lie within the block. */
     NMemoryBlock Part(std::size_t offset, std::size_t size) const {
         NMemoryBlock part = *this;
         part.bytes_ = bytes_.subspan(offset, size);

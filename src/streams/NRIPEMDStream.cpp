@@ -11,7 +11,7 @@ constexpr int rounds = 5;
 using State = std::array<std::uint32_t, 5>;
 using WordOrder = std::array<std::uint8_t, 16>;
 
-/** What sets the two lines apart that each block runs through side by side. */
+/** Each block runs through two parallel lines, which differ in these. */
 struct Line {
     WordOrder firstOrder;
     std::uint32_t constants[rounds];
@@ -25,10 +25,10 @@ constexpr Line right = {{5, 14, 7, 0, 9, 2, 11, 4, 13, 6, 15, 8, 1, 10, 3, 12},
                         {0x50A28BE6, 0x5C4DD124, 0x6D703EF3, 0x7A6D76E9, 0},
                         {4, 3, 2, 1, 0}};
 
-/** Which word takes the place of each in the next round. */
+/** The permutation of the words from one round to the next. */
 constexpr WordOrder nextWords = {7, 4, 13, 1, 10, 6, 15, 3, 12, 0, 9, 5, 2, 14, 11, 8};
 
-/** For each round and word. */
+/** Left rotations, by round and word. */
 constexpr int rotations[rounds][16] = {{11, 14, 15, 12, 5, 8, 7, 9, 11, 13, 14, 15, 6, 7, 9, 8},
                                        {12, 13, 11, 15, 6, 9, 9, 7, 12, 15, 11, 13, 7, 8, 7, 7},
                                        {13, 15, 14, 11, 7, 7, 6, 8, 13, 14, 13, 12, 5, 5, 6, 9},

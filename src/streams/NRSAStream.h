@@ -4,8 +4,8 @@
 #include "streams/NCryptoStream.h"
 
 /**
- * Enciphers with RSA: a block becomes twice as long. It is the bare power, without random padding, so equal
- * blocks look equal. Set the key length first, then the keys.
+ * Textbook RSA, without random padding: equal blocks look equal. An encrypted block is twice as long. Set the
+ * key length first, then the keys.
  */
 class NRSAStream final : public NCryptoStream {
 public:
@@ -14,14 +14,14 @@ public:
     explicit NRSAStream(NStream& inner, std::unique_ptr<BlockModificationProcessor> processor = nullptr)
         : NCryptoStream(inner, std::move(processor)) {}
 
-    /** Rounds up to whole 64 bits. */
+    /** Rounded up to a multiple of 64. */
     void SetKeyLength(int bits) override;
 
     void GenerateKeys() override { GenerateKeys(Exponent::Common); }
-    /** The exponent to encipher with is 65537, or a random prime. */
+    /** The public exponent is 65537, or a random prime. */
     void GenerateKeys(Exponent exponent);
 
-    /** The modulus, then the exponent, each as long as the key and with its lowest byte first. */
+    /** The modulus, then the exponent, both little-endian and as long as the key. */
     void WriteKey(NStream& target, NKeyUse use) override;
     void ReadKey(NStream& source, NKeyUse use) override;
 

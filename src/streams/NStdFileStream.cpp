@@ -15,14 +15,14 @@
 
 namespace {
 
-/** What a link names, also where that is missing: the link stays when a file is created there. */
+/** The path that symbolic links lead to, whether it exists or not: saving must not replace the links. */
 std::filesystem::path FollowLinks(std::filesystem::path path) {
     std::error_code error;
     while (is_symlink(path, error)) path = path.parent_path() / read_symlink(path, error);
     return path;
 }
 
-/** As far as the system allows it. */
+/** Copies owner, group and permissions, as far as the system allows it. */
 void SetOwnerAndPermissions(int file, const struct stat& like) {
     std::ignore = fchown(file, -1, like.st_gid);
     std::ignore = fchown(file, like.st_uid, -1);
@@ -31,7 +31,7 @@ void SetOwnerAndPermissions(int file, const struct stat& like) {
 
 constexpr std::string_view unfinishedPrefix = ".nbrevane-unfinished-";
 
-/** Clears away what was being written when its process was killed. A living one holds its file locked. */
+/** Deletes the unfinished files of processes that were killed. A living process holds its own locked. */
 void DeleteAbandoned(const std::filesystem::path& folder) {
     std::error_code error;
     std::filesystem::directory_iterator entry(folder, error);
@@ -45,7 +45,7 @@ void DeleteAbandoned(const std::filesystem::path& folder) {
     }
 }
 
-/** Shows others that the file is in use. False where one has deleted it just before. */
+/** Locks an unfinished file for as long as it is open. False when somebody has deleted it just before. */
 bool Claim(int file) {
     struct stat status {};
     flock(file, LOCK_EX);
@@ -118,7 +118,7 @@ void NStdFileStream::Close() {
     if (std::fclose(file_.release()) != 0) ThrowWriteError();
 }
 
-/** The data must be on disk before the name leads to it, and then the name itself. */
+/** The data must be on disk before the rename, and the rename before the file counts as saved. */
 void NStdFileStream::TakePlace() {
     if (fsync(fileno(Opened())) != 0) ThrowWriteError();
     if (std::rename(unfinished_.c_str(), target_.c_str()) != 0)

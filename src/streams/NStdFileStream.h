@@ -7,8 +7,8 @@
 #include "streams/NStream.h"
 
 /**
- * A file on disk. One that is created takes the place of an older one when Close succeeds: until then, and if
- * it never does, the older one stays as it is.
+ * A file on disk. A created file replaces an older one in one step, when Close succeeds. Until then, and if
+ * that never happens, the older one stays as it is.
  */
 class NStdFileStream final : public NStream {
 public:
@@ -26,7 +26,7 @@ public:
     std::int64_t GetPosition() override;
     std::int64_t GetSize() override;
     bool IsEnd() override;
-    /** Throws as well when an earlier write has failed. */
+    /** Also throws when an earlier write has failed. */
     void Flush() override;
     void Truncate() override;
 
@@ -45,6 +45,6 @@ private:
     NString path_;
     File file_;
     bool isWriting_ = false;
-    std::filesystem::path target_;      // what a file that is being created will be called
-    std::filesystem::path unfinished_;  // what it is called until then, empty when it stands already
+    std::filesystem::path target_;      // final path of a file that is being created
+    std::filesystem::path unfinished_;  // its path until then, empty otherwise
 };

@@ -7,17 +7,17 @@
 enum class NSeekOrigin { Start, Current, End };
 
 /**
- * Bytes that come or go one after the other: a file, memory, a connection, or what one stream makes of
- * another. Each kind does what its medium can; every other service throws.
+ * A sequence of bytes to read or write: a file, memory, a connection, or a filter over another stream.
+ * Services that a kind of stream does not have throw.
  */
 class NStream : public NObject {
 public:
     virtual void Write(NBytes bytes);
 
-    /** Reads what is at hand and fits. Returns the part of the buffer that it filled: none at the end. */
+    /** Reads what is available, up to the size of the buffer. Returns the filled part; empty at the end. */
     virtual NWritableBytes Read(NWritableBytes buffer);
 
-    /** Where a stream can only be read, this reads on to the place. */
+    /** Streams that only read can only seek forwards. */
     virtual void Seek(std::int64_t offset, NSeekOrigin origin = NSeekOrigin::Start);
     virtual std::int64_t GetPosition();
     virtual std::int64_t GetSize();
@@ -26,29 +26,29 @@ public:
 
     virtual void Flush();
 
-    /** Cuts off what follows the position. */
+    /** Ends the data at the current position. */
     virtual void Truncate();
 
     /** The stream that this one writes to or reads from. */
     virtual NStream& GetSubstream();
 
-    /** Fills the buffer in as many reads as it takes. Returns less only where the data ends. */
+    /** Reads until the buffer is full or the data ends. Returns the filled part. */
     NWritableBytes ReadFully(NWritableBytes buffer);
-    /** The same, but throws where the data ends. */
+    /** Fills the whole buffer, or throws when the data ends before. */
     void ReadExactly(NWritableBytes buffer);
 
-    /** The next line, without its end. False when there is none. Bytes are read as characters, signed. */
+    /** Reads the next line, without its line end. False at the end of the data. */
     bool ReadTextLine(NString& line);
-    /** The same, but throws when there is none. */
+    /** The next line, without its line end. Throws at the end of the data. */
     NString LoadLine();
 
-    /** All that follows, as text without control characters but for tabs and line feeds. */
+    /** The rest as text. Control characters are dropped, except for tabs and line feeds. */
     NString ReadAllText();
 
-    /** The same as hexadecimal digits, two for each byte. */
+    /** The rest as hexadecimal digits, two for each byte. */
     NString ReadAllHex();
 
-    /** Writes all that follows to another stream. */
+    /** Writes the rest to another stream. */
     void CopyTo(NStream& target);
 
     /** Texts are written as UTF-8, lines end with a line feed. */

@@ -8,14 +8,14 @@
 /** Reads a stream line by line. */
 class NStreamReader {
 public:
-    /** Takes so many bytes at a time from the stream: 1 leaves all that follows a line where it is. */
+    /** Reads `pieceSize` bytes ahead at most: with 1, what follows a line stays in the stream. */
     NStreamReader(NStream& stream, const NEncoding::Codec& codec, std::size_t pieceSize = 1024)
         : stream_(stream), codec_(&codec), piece_(pieceSize) {}
 
-    /** Holds from the next line on. */
+    /** Takes effect with the next line. */
     void SetCodec(const NEncoding::Codec& codec) { codec_ = &codec; }
 
-    /** The next line, without its end. False when there is none. */
+    /** Reads the next line, without its line end. False at the end of the stream. */
     bool ReadLine(NString& line) {
         std::size_t searched = 0;
         do {
@@ -53,6 +53,6 @@ private:
     NStream& stream_;
     const NEncoding::Codec* codec_;
     std::vector<std::uint8_t> piece_;
-    std::string bytes_;  // from the stream, used up to the position
+    std::string bytes_;  // read from the stream; those before `position_` are used
     std::size_t position_ = 0;
 };

@@ -4,7 +4,7 @@
 #include "streams/NEncoding.h"
 #include "streams/NStream.h"
 
-/** Writes texts to a stream in larger pieces. Flush it in the end: the destructor keeps failures quiet. */
+/** Writes texts to a stream through a buffer. Call Flush at the end: the destructor hides failures. */
 class NStreamWriter {
 public:
     NStreamWriter(NStream& stream, const NEncoding::Codec& codec) : stream_(stream), codec_(codec) {}
@@ -23,7 +23,7 @@ public:
         Write("\n");
     }
 
-    /** Writes what still waits. */
+    /** Writes what the buffer holds. */
     void Flush() {
         if (!bytes_.empty()) stream_.Write(NBytesOf(bytes_));
         bytes_.clear();

@@ -5,26 +5,26 @@
 
 #include "streams/NStream.h"
 
-/** Writes to another stream what it compresses, or reads from it what it decompresses, in zlib's format. */
+/** Compresses what is written into another stream, or decompresses what is read from it, in zlib format. */
 class NZLibStream final : public NStream {
 public:
     enum class Mode { Compress, Decompress };
 
-    /** With a quality of 1 to 10 the data is only wrapped, with 91 to 100 it becomes as small as possible. */
+    /** A quality of 1 to 10 stores the data uncompressed, 91 to 100 makes it as small as possible. */
     NZLibStream(NStream& inner, Mode mode, int quality = 100);
     NZLibStream(const NZLibStream&) = delete;
     ~NZLibStream() override;
 
     void Write(NBytes bytes) override;
 
-    /** Writes the last of the compressed data: without it nobody can read the rest. */
+    /** Ends the compressed data. Without it nobody can read them. */
     void Finish() { Deflate({}, Z_FINISH); }
 
     NWritableBytes Read(NWritableBytes buffer) override;
-    /** True when a read has met the end of the data. */
+    /** True once a read has reached the end of the data. */
     bool IsEnd() override { return isAtEnd_; }
 
-    /** Counts the bytes as they are outside of the compressed data. */
+    /** Counts uncompressed bytes. */
     std::int64_t GetPosition() override;
     void Flush() override { inner_.Flush(); }
     NStream& GetSubstream() override { return inner_; }

@@ -20,7 +20,7 @@ static NStringList WordsOf(const NString& text) {
     return words;
 }
 
-/** How many words from these two places on are the same. */
+/** Counts the equal words from two positions on. */
 static int LengthOfRun(const NStringList& a, int placeA, const NStringList& b, int placeB) {
     const auto [endA, endB] =
         std::mismatch(a.begin() + placeA, a.end(), b.begin() + placeB, b.end(),

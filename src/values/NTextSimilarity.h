@@ -3,7 +3,7 @@
 #include "core/NString.h"
 
 /**
- * How well two names agree: the more words they share in the same order, the higher. Finds the parameter that
- * an older version knew by another name.
+ * Scores how similar two names are: the more words they share in the same order, the higher. Finds parameters
+ * that an older version had under another name.
  */
 int NTextSimilarity(const NString& a, const NString& b);

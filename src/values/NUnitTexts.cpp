@@ -70,7 +70,7 @@ NString NFormatPitch(double ratio) { return NFormatText("{0+.2}", ratio); }
 NString NFormatPan(double pan) {
     if (std::abs(pan) < almostNothing) return "center";
     return NFormatText(NString::Borrow(pan < 0 ? "{0.0}% left" : "{0.0}% right"),
-                       std::trunc(std::abs(pan) * 100));
+                       NRound(std::abs(pan) * 100));
 }
 
 NString NFormatDegrees(double turns) {
@@ -79,8 +79,10 @@ NString NFormatDegrees(double turns) {
 }
 
 double NReadNumber(const NString& text) {
+    NString typed = text;
+    typed.Replace(u',', ".");
     int length = 0;
-    const double number = text.ToDouble(&length);
+    const double number = typed.ToDouble(&length);
     return length > 0 ? number : NAN;
 }
 
@@ -89,13 +91,13 @@ double NReadPercentage(const NString& text) { return NReadNumber(text) * 0.01; }
 double NReadTimeMS(const NString& text) { return NReadNumber(text) * 0.001; }
 
 double NReadVolume(const NString& text) {
-    return text == "silence" ? 0 : std::pow(10, NReadNumber(text) * 0.05);
+    return text.EqualsNoCase("silence") ? 0 : std::pow(10, NReadNumber(text) * 0.05);
 }
 
-double NReadFrequency(const NString& text) { return NReadNumber(text) * (text.Find("kHz") >= 0 ? 1000 : 1); }
+double NReadFrequency(const NString& text) { return NReadNumber(text) * (text.Find(u'k') >= 0 ? 1000 : 1); }
 
 double NReadPan(const NString& text) {
-    return text == "center" ? 0 : NReadNumber(text) * (text.Find("left") >= 0 ? -0.01 : 0.01);
+    return text.EqualsNoCase("center") ? 0 : NReadNumber(text) * (text.Find("left") >= 0 ? -0.01 : 0.01);
 }
 
 double NReadDegrees(const NString& text) { return NReadNumber(text) / 360; }

@@ -8,10 +8,19 @@ void NValue::Load(const NXMLItem& item) {
 }
 
 bool NValue::SetText(const NString& text) {
+    const bool isUntouched = text.IsEmpty() || text == GetText();  // the value keeps what its text rounds off
+    if (isUntouched) return false;
     if (!textCallback) return ParseText(text);
     textCallback(text);
     Clamp();
     return true;
+}
+
+bool NValue::Drag(int steps, double& rest) {
+    const double wanted = Within01(GetNormalized() + rest + steps * GetDragStep());
+    const bool isChanged = SetNormalized(wanted);
+    rest = wanted - GetNormalized();
+    return isChanged;
 }
 
 double NValue::PositionOfStep(int index) const {

@@ -6,14 +6,14 @@
 #include "values/NValue.h"
 #include "values/NValueStorage.h"
 
-/** One of several names. Items hold the name, so choices may come and go between versions. */
+/** One of several named choices. Items store the name, so later versions may add and reorder choices. */
 template <class T> class NValueChoice : public NValue {
 public:
     T defaultValue;
 
     T Get() const { return storage_.Get(); }
     bool Set(T value) { return Move(static_cast<int>(value)); }
-    /** From now on the choice is that of a variable, which stays as it is. */
+    /** Uses a variable from now on, with the choice that it has. */
     void Bind(T* variable) { storage_ = variable; }
 
     void LoadDefinition(const NXMLItem& item) override { id = item.GetAttribute("id", id); }
@@ -35,15 +35,17 @@ public:
     int GetStepCount() const override { return count_; }
 
 protected:
-    /** The default is the choice that it starts with. */
+    double GetDragStep() const override { return 1.0 / dragStepsToNext / std::max(count_ - 1, 1); }
+
+    /** The initial choice is the default. */
     NValueChoice(NValueStorage<T> storage, int count) : storage_(std::move(storage)), count_(count) {
         Move(Index());
         defaultValue = Get();
     }
 
-    /** An empty text where there is none. */
+    /** The name of a choice, or an empty text for an invalid index. */
     virtual NString NameOf(int index) const = 0;
-    /** Each type says what an unknown name means. */
+    /** The index of a name. Each type decides what an unknown name gives. */
     virtual int Find(const NString& name) const = 0;
 
 private:
@@ -55,7 +57,7 @@ private:
     int count_;
 };
 
-/** A value of an enumeration that has names. */
+/** An enumerator of an enumeration with NEnumNames. */
 template <class Enum> class NValueEnum final : public NValueChoice<Enum> {
 public:
     explicit NValueEnum(NValueStorage<Enum> storage = {})
@@ -68,7 +70,7 @@ private:
     int Find(const NString& name) const override { return static_cast<int>(NEnumFromString<Enum>(name)); }
 };
 
-/** The place of a name in a list. An unknown name leaves it where it is. */
+/** The index of a name in a list. An unknown name changes nothing. */
 class NValueList final : public NValueChoice<int> {
 public:
     NValueList(NValueStorage<int> storage, NStringList names)

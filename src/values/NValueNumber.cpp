@@ -3,7 +3,7 @@
 #include "core/NFormatParser.h"
 #include "core/NRound.h"
 
-/** The one number that a text holds where the pattern has it, or NaN. */
+/** Reads the number at the placeholder of a pattern, or NaN. */
 template <class T> static auto Read(const NString& pattern, const NString& text) {
     std::conditional_t<std::is_integral_v<T>, T, double> number = 0;
     NFormatParser parser(pattern, text);
@@ -46,8 +46,11 @@ template <class T> void NValueNumber<T>::LoadDefinition(const NXMLItem& item) {
     grid = Read(item, "step", grid);
 }
 
+/** Accepts all characters: dropping the comma of "18,2" would make another number. */
 template <class T> const NCharFilter& NValueNumber<T>::GetCharFilter() const {
-    return std::is_integral_v<T> ? NCharFilter::IntegerFilter : NCharFilter::FloatFilter;
+    static constexpr NCharFilter numbers{[](char16_t) { return true; },
+                                         NCharFilter::Digits | NCharFilter::SpaceMinusPoint};
+    return numbers;
 }
 
 template <class T> NString NValueNumber<T>::TextOf(T number) const {
@@ -55,11 +58,14 @@ template <class T> NString NValueNumber<T>::TextOf(T number) const {
 }
 
 template <class T> auto NValueNumber<T>::NumberOf(const NString& text) const -> Wide {
-    return unit ? unit->fromText(text) : Read<T>(format, text);
+    if (unit) return unit->fromText(text);
+    NString typed = text;
+    typed.Replace(u',', ".");
+    const Wide number = Read<T>(format, typed);
+    return std::isfinite(number) ? number : NReadNumber(typed);
 }
 
 template <class T> bool NValueNumber<T>::ParseText(const NString& text) {
-    if (text == GetValueText()) return false;  // keeps what it rounds off
     const Wide number = NumberOf(text);
     return std::isfinite(number) && Set(number);
 }
@@ -101,15 +107,26 @@ template <class T> double NValueNumber<T>::PositionOf(Wide number) const {
 }
 
 template <class T> bool NValueNumber<T>::Increment(int steps) {
-    if (scale != NValueScale::Linear) return SetNormalized(GetNormalized() + steps * 0.001);
-    if (!std::is_integral_v<T>) return Set(Get() + steps * Wide(increment));
-    // Controls send four steps for each pixel that the mouse moves.
-    const int quarter = steps / 4;
-    return Set(Get() + (quarter ? quarter : std::clamp(steps, -1, 1)) * Wide(increment));
+    if (scale != NValueScale::Linear) return Approach(At(GetNormalized() + steps * scaleStep));
+    const int wholeSteps = steps / dragStepsToNext;
+    if (std::is_integral_v<T>) steps = wholeSteps ? wholeSteps : std::clamp(steps, -1, 1);
+    return Approach(Get() + steps * Wide(increment));
 }
 
 template <class T> bool NValueNumber<T>::IncrementAccelerated(int steps, int level) {
-    return Set(Get() + steps * std::min<Wide>(std::ldexp(Wide(increment), level), largestIncrement));
+    return Approach(Get() + steps * std::min<Wide>(std::ldexp(Wide(increment), level), largestIncrement));
+}
+
+template <class T> bool NValueNumber<T>::Approach(Wide number) {
+    const Wide old = Get(), way = number - old;
+    const bool isWithinGrid = way != 0 && std::abs(way) < grid;
+    return Set(isWithinGrid ? old + std::copysign(Wide(grid), way) : number);
+}
+
+template <class T> double NValueNumber<T>::GetDragStep() const {
+    if (scale != NValueScale::Linear) return scaleStep;
+    const auto step = static_cast<double>(increment / (Wide(maximum) - minimum));
+    return std::is_integral_v<T> ? step / dragStepsToNext : step;
 }
 
 template <class T> int NValueNumber<T>::GetStepCount() const {

@@ -4,10 +4,10 @@
 #include "values/NValue.h"
 #include "values/NValueStorage.h"
 
-/** How far into its range a number stands at a position between 0 and 1. */
+/** How positions from 0 to 1 map to the range of a number. */
 enum class NValueScale {
-    Logarithmic = 0,  // equal ways are equal ratios
-    Linear = 1,       // from here on, the power of the position
+    Logarithmic = 0,  // equal distances are equal ratios
+    Linear = 1,       // from here on, the exponent of the position
     Square = 2,
     Fourth = 4
 };
@@ -20,33 +20,33 @@ enum class NValueScale {
  */
 template <class T> class NValueNumber : public NValue {
 public:
-    using Wide = std::conditional_t<std::is_integral_v<T>, long double, double>;  // holds every T exactly
+    using Wide = std::conditional_t<std::is_integral_v<T>, long double, double>;  // represents any T exactly
 
     T minimum;
     T maximum;
     T defaultValue;
-    T increment;                              // of a step
-    T largestIncrement;                       // of an accelerated step
-    const NUnit* unit = nullptr;              // for the texts
-    NString format = "{0}";                   // where there is no unit
-    NValueScale scale = NValueScale::Linear;  // integers, which have steps, stay linear
-    double grid = std::is_integral_v<T>;      // numbers are multiples of this, or any where it is 0
+    T increment;                              // the size of a step
+    T largestIncrement;                       // the limit of an accelerated step
+    const NUnit* unit = nullptr;              // for its texts
+    NString format = "{0}";                   // for its texts without a unit
+    NValueScale scale = NValueScale::Linear;  // must stay linear for integers
+    double grid = std::is_integral_v<T>;      // numbers snap to multiples of this, unless it is 0
 
-    /** Brings the number into the range, also that of a variable, and takes it for the default. */
+    /** Clamps the number, or the bound variable, to the range and makes it the default. */
     explicit NValueNumber(NValueStorage<T> storage = {}, T from = 0, T to = 100);
 
     T Get() const { return storage_.Get(); }
-    /** Takes the nearest number that is allowed. */
+    /** Sets the nearest number on the grid and within the range. */
     bool Set(Wide number);
-    /** From now on the number is that of a variable, which stays as it is. */
+    /** Uses a variable from now on, with the number that it has. */
     void Bind(T* variable) { storage_ = variable; }
-    /** Both get smaller where a step would pass a hundredth of the range. */
+    /** Scales both down when a single step would exceed a hundredth of the range. */
     void SetIncrements(T single, T largest);
 
     NString TextOf(T number) const;
-    /** The number that a text means; not finite where it means none. */
+    /** Reads a typed text, with or without the unit. The result is not finite when there is no number. */
     Wide NumberOf(const NString& text) const;
-    /** Where a number stands in the range, from 0 to 1. */
+    /** The position of a number within the range, from 0 to 1. */
     double PositionOf(Wide number) const;
 
     void LoadDefinition(const NXMLItem& item) override;
@@ -67,6 +67,12 @@ public:
     int GetStepCount() const override;
 
 private:
+    /** A step on scales that are not linear, as a part of the whole range. */
+    static constexpr double scaleStep = 0.001;
+
+    double GetDragStep() const override;
+    /** Sets a number, but moves at least to the next one on the grid. */
+    bool Approach(Wide number);
     Wide At(double position) const;
     T Fit(Wide number) const;
 

@@ -3,13 +3,13 @@
 #include <atomic>
 
 /**
- * A variable of one's own, or one that somebody else owns and keeps for as long. Each access takes the whole
- * of it, so that sound can run on a number while a window changes it.
+ * Holds a value, or refers to a variable that outlives it. Accesses are atomic, so that the audio thread can
+ * read a number while a window changes it.
  */
 template <class T> class NValueStorage {
 public:
     NValueStorage(T value = {}) : own_(value) {}
-    /** A template, so that 0 is a number and a pointer to another type is an error. */
+    /** A template, so that 0 is a value and not a null pointer. */
     template <class Bound> NValueStorage(Bound* variable) : bound_(variable) {}
 
     T Get() const { return Variable().load(std::memory_order_relaxed); }

@@ -2,19 +2,19 @@
 
 #include "values/NValueNumber.h"
 
-/** What a number is as long as nobody says otherwise. */
+/** The initial value, range and steps of a type of number. */
 struct NNumberDefaults {
     double value = 0;
     double minimum = 0;
     double maximum = 1;
-    double increment = 0;  // 0: as the range has it
+    double increment = 0;  // 0: a thousandth of the range
     double largestIncrement = 0;
     NValueScale scale = NValueScale::Linear;
     double grid = 0;
 };
 
 /**
- * A number that people read and type in another unit than it is kept in.
+ * A number with a unit for its texts, which may differ from the unit that it is stored in.
  *
  *     NValueTimeMS attack(&follower.attack);    // from 0 to 1 second, "2.5 ms"
  *     NValuePercents depth(&band.depth, -1, 1);
@@ -32,7 +32,7 @@ public:
     }
 };
 
-// Times are kept in seconds, volumes as amplitudes, gains in decibels, pitches as ratios of frequencies.
+// Stored units: times in seconds, volumes as amplitudes, gains in decibels, pitches as ratios of frequencies.
 
 using NValuePercents = NValueInUnit<NPercentUnit>;
 using NValueStepPercents =
@@ -48,10 +48,10 @@ using NValueMIDINote = NValueInUnit<NMIDINoteUnit, NNumberDefaults{0, 0, 127}, i
 using NValueFrequency =
     NValueInUnit<NFrequencyUnit, NNumberDefaults{1000, 20, 20000, 1, 100, NValueScale::Logarithmic}>;
 using NValueFrequencyLinear = NValueInUnit<NFrequencyUnit, NNumberDefaults{1000, 20, 20000}>;
-/** Kept as a decimal logarithm, so that it is even on a control's way. */
+/** Stored as the decimal logarithm of the frequency. */
 using NValueFrequencyLog = NValueInUnit<NFrequencyLogUnit, NNumberDefaults{2, NLog10Of20, NLog10Of20000}>;
 
-/** A number without a unit that snaps to multiples of its grid. */
+/** A number without a unit that snaps to hundredths. */
 struct NValueStepDouble : NValueNumber<double> {
     explicit NValueStepDouble(NValueStorage<double> storage = 0.0, double from = 0, double to = 100)
         : NValueNumber(storage, from, to) {

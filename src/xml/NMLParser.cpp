@@ -8,7 +8,7 @@ void Expect(char special, NMLSource& source, const NString& problemWithout) {
     if (source.ReadSpecial() != special) NMLSource::Fail(problemWithout);
 }
 
-/** Reads up to the end of a tag. Returns whether it is an end tag as well. */
+/** Reads up to the end of a tag. Returns whether the tag closes its element, as <br/> does. */
 bool ReadAttributes(NMLSource& source, std::vector<NAttribute>& attributes) {
     for (;;) {
         const char special = source.ReadSpecial();
@@ -24,6 +24,11 @@ bool ReadAttributes(NMLSource& source, std::vector<NAttribute>& attributes) {
         Expect('=', source, "Invalid character found where attribute expected.");
         attributes.emplace_back(source.GetName(name), source.ReadValue());
     }
+}
+
+/** Values keep their single quotes, except in the XML declaration, where Python writes them. */
+NString Unquote(const NString& value) {
+    return value.Mid(0, 1) == "'" ? value.Mid(1, value.ReverseFind(u'\'') - 1) : value;
 }
 
 }  // namespace
@@ -52,14 +57,14 @@ bool NMLParser::ReadStartTag(NMLSource& source) {
     if (name.empty()) NMLSource::Fail("No element name found.");
 
     attributes_.clear();
-    const bool isEndTag = ReadAttributes(source, attributes_);
+    const bool isClosed = ReadAttributes(source, attributes_);
     NAttributes attributes({std::move_iterator(attributes_.begin()), std::move_iterator(attributes_.end())});
     if (name.starts_with('?')) {
-        if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(*encoding);
+        if (const NString* encoding = attributes.Find("encoding")) source.SetEncoding(Unquote(*encoding));
         return false;
     }
     const NString element = source.GetName(name);
-    return OnElement(element, attributes, false) || (isEndTag && OnElement(element, attributes, true));
+    return OnElement(element, attributes, false) || (isClosed && OnElement(element, attributes, true));
 }
 
 bool NMLParser::ReadEndTag(NMLSource& source) {

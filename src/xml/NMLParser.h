@@ -7,13 +7,13 @@
 
 class NMLSource;
 
-/** Reads markup, that of documents and that of rich texts, and tells a derived class what it meets. */
+/** A parser for XML documents and rich texts. Derived classes handle the elements and texts that it finds. */
 class NMLParser : public NObject {
 protected:
-    /** Takes UTF-8. Returns whether there was any tag or declaration. */
+    /** Parses UTF-8. Returns whether there was any tag or declaration. */
     bool Parse(std::string_view markup);
 
-    /** Meets a start or an end tag; one like <br/> is both. True stops the parser. */
+    /** Handles a start tag or an end tag; <br/> counts as both. Return true to stop the parser. */
     virtual bool OnElement(const NString& name, NAttributes& attributes, bool isClosing) = 0;
     virtual void OnText(NString text) = 0;
 
@@ -24,5 +24,5 @@ private:
     void ReadDeclaration(NMLSource& source);
     void ReadSection(NMLSource& source);
 
-    std::vector<NAttribute> attributes_;  // of one tag; here to keep its memory for the next
+    std::vector<NAttribute> attributes_;  // of the current tag; a member so that its memory is reused
 };

@@ -24,7 +24,7 @@ constexpr std::array<bool, 256> tokenEnds = [] {
 
 constexpr bool EndsToken(unsigned char byte) { return tokenEnds[byte]; }
 
-/** Steps over the first bytes and returns them. */
+/** Removes the first bytes and returns them. */
 std::string_view Take(std::string_view& text, std::size_t count) {
     const std::string_view taken = text.substr(0, count);
     text.remove_prefix(taken.size());
@@ -43,7 +43,7 @@ std::string_view TakeToken(std::string_view& text) {
 std::string_view TakeWord(std::string_view& text) {
     constexpr std::size_t block = 64;
     std::size_t length = 0;
-    for (; length + block <= text.size(); length += block) {  // long words in large steps
+    for (; length + block <= text.size(); length += block) {  // blocks, which the compiler vectorizes
         unsigned char least = 255;
         for (const unsigned char byte : text.substr(length, block)) least = std::min(least, byte);
         if (IsBlank(least)) break;
@@ -121,6 +121,8 @@ bool NMLSource::ReadWords(std::string_view delimiter) {
 NString NMLSource::GetName(std::string_view markup) {
     Known& known = known_[std::hash<std::string_view>()(markup) % known_.size()];
     if (known.markup != markup) known = {markup, NXMLEntities::Decode(markup)};
+    const bool isLost = known.name.IsEmpty() && !markup.empty();  // all its bytes are damaged
+    if (isLost) known.name = NString(u'\1');
     return known.name;
 }
 

@@ -7,38 +7,38 @@
 #include "core/NString.h"
 
 /**
- * Markup in UTF-8, taken piece by piece. Blanks and line ends part the pieces. The characters < > " / ! = are
- * special: each is a piece by itself.
+ * Cuts markup in UTF-8 into tokens. Blanks and line ends separate them. Each of the special characters
+ * < > " / ! = is a token by itself.
  */
 class NMLSource {
 public:
     explicit NMLSource(std::string_view markup) : rest_(markup) {}
     NMLSource(const NMLSource&) = delete;
 
-    /** Holds from the next line on. Only the first one counts. */
+    /** Takes effect with the next line. Only the first call counts. */
     void SetEncoding(const NString& name);
 
-    /** Takes a special character, or returns 0 where another piece or nothing follows. */
+    /** Takes the next token if it is a special character; else returns 0. */
     char ReadSpecial();
-    /** Takes any character, or returns 0 at the end. */
+    /** Takes the next character that is not blank, or returns 0 at the end. */
     char ReadCharacter();
-    /** The markup of a name. Empty where a special character or nothing follows. */
+    /** Takes the next token if it is a name, still with references; else returns an empty text. */
     std::string_view ReadToken();
-    /** A name, or a text in double quotes, which keeps its blanks but not its line ends. */
+    /** The value of an attribute: a name, or a text in double quotes, which loses its line ends. */
     NString ReadValue();
 
-    /** All that stands before the next <, with one blank for any number of them. False when there is none. */
+    /** Reads the text before the next "<". Runs of blanks become one. False at the end of the markup. */
     bool ReadText(NString& text);
-    /** The same before another delimiter, without a look at references. Throws when there is none. */
+    /** Takes all before a delimiter. Runs of blanks become one, references stay. Throws without delimiter. */
     NString ReadUntil(std::string_view delimiter);
 
-    /** The name that some markup spells. */
+    /** Decodes the references in a name. */
     NString GetName(std::string_view markup);
 
     [[noreturn]] static void Fail(const NString& problem);
 
 private:
-    /** Puts all that stands before the delimiter into `words_`. */
+    /** Moves all that stands before the delimiter to `words_`. False when there is no delimiter. */
     bool ReadWords(std::string_view delimiter);
 
     std::string_view rest_;
@@ -46,7 +46,7 @@ private:
     std::string recoded_;
     std::string words_;
 
-    /** Documents repeat the same names all the time, which then share their memory. */
+    /** A cache of decoded names, since documents repeat few names many times. */
     struct Known {
         std::string_view markup;
         NString name;

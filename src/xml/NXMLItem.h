@@ -16,8 +16,8 @@ enum class NXMLForm { Indented, Compact };
 enum class NBinaryForm { Plain, Compressed };
 
 /**
- * An element of a document with all that is in it. Copies are deep. Items and attributes are found by their
- * names, whatever the capitals and accents.
+ * An element of an XML document, with its attributes and sub-items. Copies are deep. Names are compared
+ * without regard to case and accents.
  *
  *     for (NXMLItem& preset : root.SubItems("preset")) preset.SetAttribute("gain", 0.5);
  *     const double gain = root.GetRequiredSubItem("preset").GetAttribute("gain", "1").ToDouble();
@@ -27,7 +27,7 @@ public:
     NString name;
     NString text;
     NAttributes attributes;
-    std::list<NXMLItem> subItems;  // each stays at its address while others come and go
+    std::list<NXMLItem> subItems;  // a list, so that pointers stay valid when others are added or deleted
 
     explicit NXMLItem(NString itemName = {}) : name(std::move(itemName)) {}
     NXMLItem(const NXMLItem&) = default;
@@ -78,7 +78,7 @@ public:
     void DeleteSubItem(const NXMLItem& subItem);
     void DeleteSubItemsNamed(const NString& itemName);
 
-    /** Takes over at random what the other item has in its text, its attributes and its sub-items. */
+    /** Replaces parts of the text, attributes and sub-items at random by those of another item. */
     void MergeFrom(NXMLItem other, NRandom& random);
 
     /**
@@ -92,8 +92,13 @@ public:
     void LoadFromFile(const NString& path);
 
     /**
-     * Loads a file that people own as far as it is undamaged, compressed or not. Returns what is wrong with
-     * the rest, or an empty text when the document is whole. A damaged file must not be saved over.
+     * Loads a document that may be compressed up to where it is damaged or cut off. Returns what is wrong
+     * there, or an empty text when the document is whole.
+     */
+    [[nodiscard]] NString Recover(NStream& stream);
+    /**
+     * Loads a file that people own up to where it is damaged. Returns what is wrong there, or an empty text
+     * when the file is whole. A damaged file must not be saved over.
      */
     [[nodiscard]] NString RecoverFromFile(const NString& path);
 
@@ -102,13 +107,13 @@ public:
     void SaveCompressed(NStream& stream, const NString& encoding = "utf-8") const;
     void SaveCompressedToFile(const NString& path, const NString& encoding = "utf-8") const;
 
-    /** The text can hold bytes: two hexadecimal digits for each, of the data or of its compressed form. */
+    /** Stores bytes in the text, as hexadecimal digits, compressed with zlib or not. */
     void SetBinaryData(NBytes data, NBinaryForm form);
     NMemoryBlock GetBinaryData(NBinaryForm form) const;
-    /** Fills the buffer as far as the data reaches; compressed data must fill it whole. */
+    /** Copies the bytes into a buffer. Throws when compressed data does not fill it. */
     void GetBinaryData(NWritableBytes buffer, NBinaryForm form) const;
 
-    /** The text can also hold a document, compressed in the same way. */
+    /** Stores a compressed document in the text, as hexadecimal digits. */
     void SetXMLValue(const NXMLItem& document);
     NXMLItem GetXMLValue() const;
 

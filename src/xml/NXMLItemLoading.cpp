@@ -36,7 +36,7 @@ private:
         return false;
     }
 
-    /** What follows the end of the root is never read. */
+    /** The end tag of the root stops the parser. */
     bool Close(const NString& name) {
         if (open_.empty() || !open_.back()->IsNamed(name)) NMLSource::Fail("Invalid closing element name.");
         open_.pop_back();
@@ -58,7 +58,7 @@ private:
     bool isWhole_ = false;
 };
 
-/** Refuses what no user has: a few compressed bytes can stand for more than there is memory. */
+/** Limits the size, since a few compressed bytes can expand to more than there is memory. */
 void ReadAll(NStream& stream, std::string& markup) {
     constexpr std::size_t mostBytes = 1 << 28;
     std::array<std::uint8_t, 4096> buffer;
@@ -68,7 +68,7 @@ void ReadAll(NStream& stream, std::string& markup) {
     }
 }
 
-/** No markup begins like compressed data. */
+/** Looks at the first byte of the zlib header, which no markup begins with. */
 bool IsCompressed(NStream& stream) {
     const std::int64_t start = stream.GetPosition();
     std::uint8_t first = 0;
@@ -83,7 +83,7 @@ void ReadAllInflated(NStream& stream, std::string& markup) {
     ReadAll(inflated, markup);
 }
 
-/** What stops a piece of code, or an empty text. */
+/** The message of the exception that a function throws, or an empty text. */
 template <class Body> NString ProblemOf(Body&& body) {
     try {
         body();
@@ -119,16 +119,21 @@ void NXMLItem::LoadMarkup(std::string_view markup) {
     *this = std::move(root);
 }
 
-NString NXMLItem::RecoverFromFile(const NString& path) {
-    NStdFileStream file(path);
+NString NXMLItem::Recover(NStream& stream) {
     std::string markup;
-    const NString readProblem = ProblemOf([&] { ReadAllInflated(file, markup); });
+    const NString readProblem = ProblemOf([&] { ReadAllInflated(stream, markup); });
     const bool isEmpty = markup.empty();
-    markup.resize(std::min(markup.size(), markup.find('\0')));  // a crash of the system leaves zeros
+    // After a crash of the system, zeros can stand where data was not written yet.
+    markup.resize(std::min(markup.size(), markup.find('\0')));
 
     NXMLItem root(name);
     const NString problem = ProblemOf([&] { XMLReader(root).ParseWhole(markup); });
     *this = std::move(root);
     if (!readProblem.IsEmpty()) return readProblem;
     return isEmpty ? NString() : problem;
+}
+
+NString NXMLItem::RecoverFromFile(const NString& path) {
+    NStdFileStream file(path);
+    return Recover(file);
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-/** Adds elements to markup in UTF-8. */
+/** Appends elements to markup in UTF-8. */
 class XMLWriter {
 public:
     XMLWriter(std::string& markup, NXMLForm form)
@@ -41,7 +41,7 @@ private:
         return NXMLEntities::EncodeName(name);
     }
 
-    /** Lines end at blanks, since reading makes a blank of a line end. */
+    /** Breaks lines at blanks only, since the parser turns each line end into a blank. */
     void WriteText(std::string_view text, int level) {
         constexpr std::size_t shortestLine = 60;
         if (!isIndented_) return Put(text);

@@ -5,7 +5,7 @@
 #include "xml/NXMLItem.h"
 
 /**
- * Walks over everything below an item: each sub-item, and then what is below that one.
+ * Visits all items below a root, depth first, each before its own sub-items.
  *
  *     for (NXMLItemTreeIterator walk(root); NXMLItem* item = walk.Next();) ...
  */
@@ -16,7 +16,7 @@ public:
     /** The next item, or null after the last. */
     NXMLItem* Next();
 
-    /** Deletes the item that Next gave last. */
+    /** Deletes the item that Next returned last. */
     void DeleteCurrent();
 
 private:

@@ -1,6 +1,6 @@
 #include "xml/NXMLStoreContext.h"
 
-/** A sub-item of the same name counts more than the attribute. */
+/** The "value" of the sub-item of that name, else the attribute of that name. */
 static NString Read(const NXMLItem& item, const NString& name, const NString& otherwise) {
     if (const NXMLItem* subItem = item.FindSubItem(name)) return subItem->GetRequiredAttribute("value");
     return item.GetAttribute(name, otherwise);
@@ -12,7 +12,7 @@ void NXMLStoreContext::StoreBytes(std::span<std::int8_t> values, const NString& 
     for (std::size_t index = 0; index < values.size(); ++index) {
         const NString name = prefix + NString::FromUnsigned(index);
         if (!isStoring)
-            values[index] = static_cast<std::int8_t>(Read(item, name, defaultText).ToInteger());
+            values[index] = NNumberFromText<std::int8_t>(Read(item, name, defaultText));
         else if (values[index] == byDefault)
             item.RemoveAttribute(name);
         else
@@ -26,6 +26,6 @@ void NXMLStoreContext::StoreFloats(std::span<float> values, const NString& prefi
         if (isStoring)
             item.SetAttribute(name, NString::FromDouble(values[index], 6));
         else
-            values[index] = static_cast<float>(Read(item, name, "0").ToDouble());
+            values[index] = NNumberFromText<float>(Read(item, name, "0"));
     }
 }

@@ -1,15 +1,57 @@
 #pragma once
 
+#include <limits>
 #include <span>
 
+#include "core/NEnumNames.h"
 #include "xml/NXMLItem.h"
 
-/** What a store routine gets, which saves settings into an item and loads them again in one body. */
+/** Lets one function both save settings into an item and load them again. */
 struct NXMLStoreContext {
     bool isStoring;
     NXMLItem& item;
 
-    /** Each value has an attribute: the prefix and a number from 0. The default is not written. */
+    /** Saves or loads a number, a switch or an enumerator. Without the attribute, loading changes nothing. */
+    template <class T> void Store(const NString& attribute, T& value) const;
+
+    /** Saves no attribute for the default, and loads the default without one. */
+    template <class T>
+    void Store(const NString& attribute, T& value, std::type_identity_t<T> byDefault) const;
+
+    /** Each value has its own attribute: the prefix and its index. Bytes that have the default are not saved.
+     */
     void StoreBytes(std::span<std::int8_t> values, const NString& prefix, std::int8_t byDefault = 0) const;
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
+
+/** The number that a text begins with, clamped to the range of the type; 0 without one. */
+template <class T> T NNumberFromText(const NString& text) {
+    using Limits = std::numeric_limits<T>;
+    if constexpr (std::is_floating_point_v<T>)
+        return static_cast<T>(std::clamp<double>(text.ToDouble(), Limits::lowest(), Limits::max()));
+    else
+        return static_cast<T>(std::clamp<std::int64_t>(text.ToInteger(), Limits::min(), Limits::max()));
+}
+
+template <class T> void NXMLStoreContext::Store(const NString& attribute, T& value) const {
+    if (isStoring) {
+        if constexpr (std::is_enum_v<T>)
+            item.SetAttribute(attribute, ToString(value));
+        else
+            item.SetAttribute(attribute, value);
+        return;
+    }
+    const NString* text = item.FindAttribute(attribute);
+    if (!text) return;
+    if constexpr (std::is_enum_v<T>)
+        value = NEnumFromString<T>(*text);
+    else
+        value = NNumberFromText<T>(*text);
+}
+
+template <class T>
+void NXMLStoreContext::Store(const NString& attribute, T& value, std::type_identity_t<T> byDefault) const {
+    if (isStoring && value == byDefault) return item.RemoveAttribute(attribute);
+    if (!isStoring) value = byDefault;
+    Store(attribute, value);
+}

@@ -68,4 +68,5 @@ TEST(NPairText, IsReadWithEitherSeparator) {
     EXPECT_EQ(NPairFromString<int>(""), std::pair(0, 0));
     EXPECT_EQ(NPairFromString<double>("0.25;0.75"), std::pair(0.25, 0.75));
     EXPECT_EQ(NPairFromString<double>("0.5"), std::pair(0.5, 0.0));
+    EXPECT_EQ(NPairFromString<int>("x,5"), std::pair(0, 5));
 }

@@ -40,6 +40,36 @@ TEST(NThread, SleepsUntilItIsStoppedAndCanStartAgain) {
     }
 }
 
+TEST(NThread, GoesOnWhenItIsStartedWhileItEnds) {
+    NSemaphore isWorking;
+    Worker worker([&](Worker& self) {
+        for (; !self.StopRequested(); self.Sleep(60'000)) {
+            isWorking.Release();
+            NSleep(10);
+        }
+        return 0;
+    });
+    worker.Start();
+    isWorking.Acquire();
+    worker.RequestStop();
+    worker.Start();
+    EXPECT_FALSE(worker.WaitFor(50));
+}
+
+TEST(NThread, MakesNobodyWaitAsLongAsOthersDo) {
+    std::atomic<int> runs = 0;
+    Worker worker([&](Worker& self) {
+        self.Sleep(300);
+        return ++runs;
+    });
+    worker.Start();
+    const std::jthread waiting([&] { worker.WaitFor(); });
+    NSleep(20);
+    EXPECT_FALSE(worker.WaitFor(5));
+    worker.Start();
+    EXPECT_EQ(runs, 0);
+}
+
 TEST(NThread, ContainsWhatItsBodyThrowsAndTellsOfItsEnd) {
     struct Owner : NEventTarget {
         void OnEnd(const NOnThreadNotifyParams& params) { ended = params.thread; }

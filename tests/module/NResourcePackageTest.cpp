@@ -103,6 +103,8 @@ TEST(NResourcePackage, RefusesDamagedPackages) {
         {PackageWith("offset=\"0\" size=\"4\""), "(nothing was thrown)"},
         {PackageWith("offset=\"-1\" size=\"4\""), outside},
         {PackageWith("offset=\"4\" size=\"-1\""), outside},
+        {PackageWith("offset=\"abc\" size=\"4\""), outside},
+        {PackageWith("offset=\"0\" size=\"2x\""), outside},
         {PackageWith("offset=\"1\" size=\"4\""), outside},
         {PackageWith("offset=\"5\" size=\"0\""), outside},
         {PackageWith("offset=\"1\" size=\"9223372036854775807\""), outside},

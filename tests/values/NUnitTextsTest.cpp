@@ -46,7 +46,7 @@ TEST(NUnitTexts, SayWhatPeopleRead) {
         {NFormatPan, 0, "center"},
         {NFormatPan, 1e-60, "center"},
         {NFormatPan, -0.5, "50% left"},
-        {NFormatPan, 0.29, "28% right"},
+        {NFormatPan, 0.29, "29% right"},
         {NFormatDegrees, 0, u"0\u00B0 (0%)"},
         {NFormatDegrees, 0.25, u"90\u00B0 (25.0%)"},
         {NFormatDegrees, 0.123, u"44\u00B0 (12.3%)"},

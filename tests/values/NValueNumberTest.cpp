@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "tests/Texts.h"
+#include "values/NValueChoice.h"
 #include "values/NValueUnits.h"
 
 TEST(NValueNumber, DerivesItsIncrementsFromTheRange) {
@@ -50,6 +51,40 @@ TEST(NValueNumber, MovesInStepsWithinItsRange) {
     EXPECT_EQ(choice.GetStep(), 1);
     EXPECT_EQ(choice.GetStepText(3), "3");
     EXPECT_EQ(choice.GetStepText(4), "");
+}
+
+TEST(NValueNumber, StepsAtLeastToTheNextNumberOfItsGrid) {
+    NValueStepDouble width(0.5, 0, 1);
+    for (const int steps : {1, -1}) {
+        EXPECT_TRUE(width.Increment(steps));
+        EXPECT_NEAR(width.Get(), steps > 0 ? 0.51 : 0.5, 1e-12);
+    }
+    EXPECT_TRUE(width.IncrementAccelerated(1, 0));
+    width.Set(0);
+    width.scale = NValueScale::Fourth;
+    EXPECT_TRUE(width.Increment(1));
+}
+
+TEST(NValue, IsDraggedAsFarBySmallMovesAsByOne) {
+    NValueNumber<int> count(50);
+    NValueStepDouble width(0.5, 0, 1);
+    NValueFrequency cutoff;
+    NValueList choice(0, {"a", "b", "c", "d", "e", "f"});
+    for (NValue* value : std::initializer_list<NValue*>{&count, &width, &cutoff, &choice}) {
+        double rest = 0;
+        for (int step = 0; step < 13; ++step) value->Drag(1, rest);
+        const NString slowly = value->GetText();
+        value->SetDefault();
+        rest = 0;
+        EXPECT_TRUE(value->Drag(13, rest));
+        EXPECT_EQ(value->GetText(), slowly);
+    }
+    EXPECT_EQ(count.Get(), 53);
+
+    double rest = 0;
+    count.Drag(10'000, rest);
+    count.Drag(-4, rest);
+    EXPECT_EQ(count.Get(), 99);
 }
 
 template <class T> class NValueNumberLimits : public testing::Test {};
@@ -122,6 +157,38 @@ TEST(NValueNumber, ReadsTypedTextsByItsFormat) {
         EXPECT_EQ(gain.SetText(typed), changes) << testing::PrintToString(typed);
         EXPECT_EQ(gain.GetText(), shown);
     }
+}
+
+TEST(NValueNumber, TakesNoOtherNumberThanWasTyped) {
+    NValueNumber<double> ratio(2, 1, 100);
+    NValueNumber<int> bands(6, -10, 100);
+    NValueVolume volume(0.5);
+    NValueFrequency cutoff;
+    bands.format = "1:{0}";
+    const struct {
+        NValue& value;
+        NString typed, shown;
+    } cases[] = {{ratio, "4:1", "4.0000"},     {ratio, "-", "4.0000"},         {bands, "-", "1:6"},
+                 {bands, "4", "1:4"},          {bands, "1:8", "1:8"},          {volume, "-18,2", "-18.2 dB"},
+                 {volume, "-", "-18.2 dB"},    {volume, "Silence", "silence"}, {cutoff, "1,5k", "1500 Hz"},
+                 {cutoff, " 440 Hz", "440 Hz"}};
+    for (const auto& [value, typed, shown] : cases) {
+        value.SetText(value.GetCharFilter().Filter(typed));
+        EXPECT_EQ(value.GetText(), shown) << testing::PrintToString(typed);
+    }
+}
+
+TEST(NValueNumber, KeepsWhatItsTextRoundsOff) {
+    NValueTimeMS attack(0.00996);
+    EXPECT_EQ(attack.GetText(), "10.0 ms");
+    EXPECT_FALSE(attack.SetText("10.0 ms"));
+    EXPECT_EQ(attack.Get(), 0.00996);
+
+    attack.textCallback = [&](const NString& typed) -> NString {
+        EXPECT_EQ(typed, "");
+        return "10";
+    };
+    EXPECT_FALSE(attack.SetText("10"));
 }
 
 TEST(NValueNumber, TakesOverWhatADefinitionSays) {

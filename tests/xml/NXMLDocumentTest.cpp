@@ -68,6 +68,8 @@ TEST(NXMLDocument, ReadsWhatPeopleWrite) {
          "<a>&amp;lt; &lt;&#10;&gt; &amp;copy; &amp;#65; &amp;lt</a>"},
         {"<a><![CDATA[ x &amp; <y> ]]></a>", "<a>x &amp;amp; &lt;y&gt;</a>"},
         {"<?xml encoding=\"windows-1250\"?>\n<a>\x8A</a>", "<a>\xC5\xA0</a>"},
+        {"<?xml version='1.0' encoding='windows-1250'?>\n<a>\x8A</a>", "<a>\xC5\xA0</a>"},
+        {"<?xml encoding='windows-1250' ?>\n<a>\x8A</a>", "<a>\xC5\xA0</a>"},
         {"<a><b>not closed", "<a><b>not closed</b></a>"},
         {" \n ", ""},
     };
@@ -248,11 +250,13 @@ TEST(NXMLDocument, SavedToAFullDiskLeavesTheOldFile) {
 
 TEST(NXMLDocument, KeepsWhateverIsInNames) {
     NXMLItem keyboard("Range mode");
-    for (char16_t key = u' '; key < 0x7F; ++key)
-        keyboard.AddSubItem(NString(key)).SetAttribute(NString(key), 1);
+    for (char16_t key = 1; key < 0x80; ++key) keyboard.AddSubItem(NString(key)).SetAttribute(NString(key), 1);
     EXPECT_EQ(Load(Save(keyboard, NXMLForm::Compact)), keyboard);
     EXPECT_EQ(MessageOf([] { Save(NXMLItem(), NXMLForm::Compact); }), "XML entity cannot have empty name.");
 
-    const NXMLItem damaged = Load("<caf\xE9s/>");
-    EXPECT_EQ(Load(Save(damaged, NXMLForm::Compact)), damaged);
+    for (const std::string_view document : {"<caf\xE9s/>", "<\xFF \x80=\"1\"/>", "<\xED\xA0\x80/>"}) {
+        const NXMLItem damaged = Load(document), saved = Load(Save(damaged, NXMLForm::Compact));
+        EXPECT_EQ(Load(Save(saved, NXMLForm::Compact)), saved);
+        EXPECT_EQ(saved.attributes, damaged.attributes);
+    }
 }

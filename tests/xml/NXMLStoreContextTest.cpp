@@ -5,6 +5,49 @@
 
 using testing::ElementsAre;
 
+TEST(NXMLStoreContext, WritesNoDefaults) {
+    NXMLItem item;
+    item.SetAttribute("Order", 3);
+    const NXMLStoreContext storing{true, item}, loading{false, item};
+    int order = 0;
+    double gain = 0.25;
+    bool isOn = true;
+    storing.Store("Order", order, 0);
+    storing.Store("Gain", gain, 0);
+    storing.Store("On", isOn);
+    EXPECT_EQ(item.FindAttribute("Order"), nullptr);
+
+    order = 7, gain = 7, isOn = false;
+    int absent = 7;
+    loading.Store("Order", order, 1);
+    loading.Store("Gain", gain, 0);
+    loading.Store("On", isOn);
+    loading.Store("Absent", absent);
+    EXPECT_EQ(order, 1);
+    EXPECT_EQ(gain, 0.25);
+    EXPECT_TRUE(isOn);
+    EXPECT_EQ(absent, 7);
+}
+
+TEST(NXMLStoreContext, LoadsNoNumberThatTheTypeDoesNotHave) {
+    const struct {
+        NString text;
+        float number;
+    } numbers[] = {{"nan", 0}, {"inf", 0}, {"1e99", 3.40282347e38f}, {"-0.5", -0.5}};
+    for (const auto& [text, number] : numbers) {
+        NXMLItem item;
+        item.SetAttribute("Gain0", text);
+        item.SetAttribute("Type0", 300);
+        float gain[] = {7};
+        std::int8_t type[] = {7};
+        const NXMLStoreContext loading{false, item};
+        loading.StoreFloats(gain, "Gain");
+        loading.StoreBytes(type, "Type");
+        EXPECT_EQ(gain[0], number);
+        EXPECT_EQ(type[0], 127);
+    }
+}
+
 TEST(NXMLStoreContext, SavesAndLoadsNumberedValues) {
     NXMLItem item;
     item.SetAttribute("Types0", 5);

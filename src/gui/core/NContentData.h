@@ -30,7 +30,7 @@ struct NContentData {
 
     struct Text : std::variant<std::monostate, NString, Source<NString>> {
         using variant::variant;
-        consteval Text(const char* literal) : variant(NString(literal)) {}
+        Text(const char* text) : variant(NString::Copy(text)) {}
     };
 
     bool HasText() const { return text.index() != 0; }

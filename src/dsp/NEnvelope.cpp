@@ -1,0 +1,134 @@
+#include "dsp/NEnvelope.h"
+
+#include <algorithm>
+
+#include "core/NFormat.h"
+#include "core/NRound.h"
+#include "dsp/NEnvelopeComputer.h"
+
+using Type = NEnvelopePointType;
+
+int NCountRepeats(double curvature) {
+    return std::max(1, static_cast<int>(NRound(curvature * curvature * 64)));
+}
+
+static bool UsesCurvature(Type type) { return type != Type::Smooth1 && type != Type::Smooth2; }
+
+bool NEnvelope::ControlPoint::HasNoCurvature() const {
+    constexpr double least = 1e-20;
+    const bool isBentInX = type == Type::Free1 && std::abs(curvatureX) >= least;
+    const bool isBent = UsesCurvature(type) && std::abs(curvature) >= least;
+    return !isBentInX && !isBent;
+}
+
+NString NEnvelope::ControlPoint::GetShapeText() const {
+    const auto percentage = [](double share) { return static_cast<int>(NRound(share * 100)); };
+    const auto count = [this](const NString& one, const NString& many) {
+        const int repeats = NCountRepeats(curvature);
+        return repeats == 1 ? one : NFormatText("{0} {1}", repeats, many);
+    };
+    switch (type) {
+        case Type::Mode1:
+        case Type::Mode2:
+        case Type::Mode3:
+        case Type::Double1:
+            return NFormatText("{0}%", percentage(curvature));
+        case Type::Free1:
+            return NFormatText("{0}% x {1}%", percentage(curvatureX), percentage(curvature));
+        case Type::Stairs:
+            return count("1 stair", "stairs");
+        case Type::Pulses:
+            return count("1 pulse", "pulses");
+        case Type::Saw:
+            return count("1 tooth", "teeth");
+        case Type::Triangles:
+            return count("1 triangle", "triangles");
+        case Type::Sines:
+            return count("1 wave", "waves");
+        case Type::Smooth1:
+        case Type::Smooth2:
+            break;
+    }
+    return {};
+}
+
+void NEnvelope::AddBoundaryPoints(double yAtStart, double yAtEnd) {
+    constexpr std::uint8_t flags = ControlPoint().flags | ControlPoint::IsFixed;
+    points.push_back({.x = minX, .y = yAtStart, .flags = flags});
+    points.push_back({.x = maxX, .y = yAtEnd, .flags = flags});
+}
+
+/** By insertion: the points are few and mostly in order, and sound may be waiting, so nothing is allocated.
+ */
+void NEnvelope::SortPoints() {
+    const auto isFirst = [](const ControlPoint& point) {
+        constexpr int both = ControlPoint::IsFixed | ControlPoint::IsFirst;
+        return (point.flags & both) == both;
+    };
+    const auto comesBefore = [=](const ControlPoint& a, const ControlPoint& b) {
+        return a.x != b.x ? a.x < b.x : isFirst(a) && !isFirst(b);
+    };
+    for (auto next = points.begin(); next != points.end(); ++next)
+        std::rotate(std::upper_bound(points.begin(), next, *next, comesBefore), next, next + 1);
+}
+
+void NEnvelope::ClampPoints() {
+    for (ControlPoint& point : points) {
+        point.x = std::clamp(point.x, minX, maxX);
+        point.y = std::clamp(point.y, minY, maxY);
+    }
+    SortPoints();
+
+    constexpr double gap = 1e-10;
+    constexpr int unmoved = ControlPoint::IsFixed | ControlPoint::IsLocked;
+    for (std::size_t i = 0; i < points.size();) {
+        double& x = points[i].x;
+        if (!(points[i].flags & unmoved)) {
+            if (i > 0) x = std::max(x, points[i - 1].x + gap);
+            if (i + 1 < points.size()) x = std::min(x, points[i + 1].x - gap);
+        }
+        const bool isInRange = x >= minX && x <= maxX;
+        isInRange ? void(++i) : void(points.erase(points.begin() + i));
+    }
+}
+
+double NEnvelope::GetValueAt(double x) const {
+    NEnvelopeComputer computer;
+    computer.Prepare(*this);
+    return computer.GetValue(x);
+}
+
+void NEnvelope::StorePoints(const NXMLStoreContext& context, const NString& itemName) {
+    if (context.isStoring) {
+        for (ControlPoint& point : points) point.Store({true, context.item.AddSubItem(itemName)});
+        return;
+    }
+    for (NXMLItem& item : context.item.SubItems(itemName)) points.emplace_back().Store({false, item});
+}
+
+void NEnvelope::ControlPoint::Store(const NXMLStoreContext& context) {
+    context.Store("x", x, 0);
+    context.Store("y", y, 0);
+    context.Store("c", curvature, 0);
+    context.Store("cx", curvatureX, 0);
+    curvature = std::clamp(curvature, -1.0, 1.0);
+    curvatureX = std::clamp(curvatureX, -1.0, 1.0);
+    context.Store("Type", type, curvature == 0 ? Type::Mode2 : Type::Mode3);
+
+    // Older files have "fixed" in place of the flags.
+    constexpr std::uint8_t flagsOfOlderFiles = LocksSides | IsProportional;
+    if (!context.isStoring && !context.item.FindAttribute("Flags")) {
+        context.Store("fixed", flags, 0);
+        flags |= flagsOfOlderFiles;
+    }
+    context.Store("Flags", flags);
+
+    context.Store("SmoothingType", smoothingType, NEnvelopeSmoothingType::Mode1);
+    context.Store("SmoothX1", smoothX1, 0);
+    if (flags & LocksSides)
+        smoothX2 = smoothX1;
+    else
+        context.Store("SmoothX2", smoothX2, 0);
+    smoothX1 = std::clamp(smoothX1, 0.0, 1.0);
+    smoothX2 = std::clamp(smoothX2, 0.0, 1.0);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "dsp/NEnvelopePointType.h"
+#include "xml/NXMLStoreContext.h"
+
+/** A curve through points. NEnvelopeComputer draws it. */
+struct NEnvelope {
+    /** Also tells how the curve goes on to the next point, and how the corner at this one is rounded. */
+    struct ControlPoint {
+        /** Of the flags, which files keep as one number. */
+        enum Flag : std::uint8_t {
+            IsFixed = 1,
+            IsFirst = 2,
+            LocksSides = 4,
+            IsProportional = 8,
+            IsLocked = 64
+        };
+
+        double x = 0, y = 0;
+        NEnvelopePointType type = NEnvelopePointType::Mode2;
+        double curvature = 0, curvatureX = 0;  // from -1 to 1
+        std::uint8_t flags = LocksSides | IsProportional;
+
+        // How far the corner is rounded on its left and right, as a share of the way to the middle between
+        // this point and its neighbour. With LocksSides the first counts for both.
+        double smoothX1 = 0, smoothX2 = 0;
+        NEnvelopeSmoothingType smoothingType = NEnvelopeSmoothingType::Mode1;
+
+        bool HasNoCurvature() const;
+        /** "50%", "16 stairs" */
+        NString GetShapeText() const;
+        void Store(const NXMLStoreContext& context);
+    };
+
+    std::vector<ControlPoint> points;
+    double minX = 0, maxX = 1, minY = 0, maxY = 1;
+
+    // How the envelope is edited.
+    bool isDrawn = false;
+    bool snapsToGridX = false, snapsToGridY = false;
+    int unitsX = 0, unitsY = 0;
+    bool storesRanges = false;
+
+    /** Adds a fixed point at either end of the range. */
+    void AddBoundaryPoints(double yAtStart, double yAtEnd);
+    void SortPoints();
+    /** Brings all points into the ranges and in order, each a little to the right of the one before. */
+    void ClampPoints();
+
+    double GetValueAt(double x) const;
+
+    /** Each point is a sub-item of the name. Loaded ones are added to those that are there. */
+    void StorePoints(const NXMLStoreContext& context, const NString& itemName);
+};
+
+/** How many stairs, pulses, teeth, triangles or waves a curvature stands for. */
+int NCountRepeats(double curvature);

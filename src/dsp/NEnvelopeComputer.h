@@ -1,0 +1,85 @@
+#pragma once
+
+#include <limits>
+#include <variant>
+
+#include "dsp/NEnvelope.h"
+
+/**
+ * Computes the curve of an envelope, sample by sample or at any positions.
+ *
+ *     NEnvelopeComputer computer;
+ *     computer.Prepare(envelope);
+ *     computer.Compute(samples, 0, 1 / sampleRate, count);
+ */
+class NEnvelopeComputer {
+public:
+    NEnvelopeComputer() { Prepare({}); }
+
+    /** Allocates nothing unless the envelope has more points than any before. */
+    void Prepare(const NEnvelope& envelope);
+
+    /** The curve at x, x + step, x + 2 step and so on, for a step above 0. */
+    template <class Sample> void Compute(Sample* destination, double x, double step, int count);
+
+    /** Replaces each position by the value of the curve there. */
+    void Map(float* positions, int count);
+
+    double GetValue(double x) { return Find(x).GetValue(x); }
+
+    /** From here on the curve stays 0. Infinite for one that does not end so. */
+    double SilenceStart() const { return silenceStart_; }
+
+private:
+    // The ways from one point to the next, by the share of the way that is covered.
+
+    struct Polynomial {
+        double operator()(double u) const { return c0 + u * (c1 + u * (c2 + u * (c3 + u * c4))); }
+        bool operator==(const Polynomial&) const = default;
+        double c0, c1 = 0, c2 = 0, c3 = 0, c4 = 0;
+    };
+    /** Two polynomials, each for one half. */
+    struct SCurve {
+        double operator()(double u) const { return u < 0.5 ? first(2 * u) : second(2 * u - 1); }
+        Polynomial first, second;
+    };
+    struct Exponential {
+        double operator()(double u) const;
+        double start, height, exponent;
+    };
+    /** A quadratic Bezier curve, seen as a function of its horizontal position. */
+    struct Bezier {
+        double operator()(double u) const;
+        double start, end, controlX, controlY;
+    };
+    /** Stairs, pulses, saws, triangles and sines. */
+    struct Repeating {
+        double operator()(double u) const;
+        NEnvelopePointType type;
+        double start, height, repeats;
+    };
+
+    struct Segment {
+        double GetValue(double x) const;
+        /** Just before or after x. */
+        double GetSlope(double x, int side) const;
+
+        double start, length;  // of the whole way, of which corners may have taken a part
+        double end;            // where the next one takes over
+        std::variant<Polynomial, SCurve, Exponential, Bezier, Repeating> curve;
+    };
+
+    using Point = NEnvelope::ControlPoint;
+
+    void AddLevel(double y, double end);
+    void AddSegment(const Point& from, const Point& to);
+    static Polynomial Connect(double start, double slope, double end, double endSlope);
+    void ConnectSmoothly(const std::vector<Point>& points, std::size_t index, double steepest);
+    void RoundCorner(const std::vector<Point>& points, std::size_t index);
+    void FindSilence();
+    const Segment& Find(double x);
+
+    std::vector<Segment> segments_;  // the first and the last are level, and go on for ever
+    std::size_t index_ = 0;          // of the segment that was used last
+    double silenceStart_ = std::numeric_limits<double>::infinity();
+};

@@ -1,0 +1,155 @@
+#include <gmock/gmock.h>
+
+#include "dsp/NEnvelopeComputer.h"
+
+using testing::DoubleEq;
+
+using testing::Pointwise;
+using Point = NEnvelope::ControlPoint;
+using Type = NEnvelopePointType;
+
+static NEnvelope Through(std::vector<Point> points) {
+    NEnvelope envelope;
+    envelope.points = std::move(points);
+    return envelope;
+}
+
+TEST(NEnvelope, HasACurveForEachType) {
+    const struct {
+        Type type;
+        double curvature, curvatureX;
+        double atFifth, atHalf, atEnd;  // a little before the end
+    } cases[] = {
+        {Type::Mode1, 0.5, 0, 0.12, 0.375, 1},
+        {Type::Mode2, 0.5, 0, 0.1008, 0.28125, 1},
+        {Type::Mode2, -0.5, 0, 0.3952, 0.71875, 1},
+        {Type::Mode3, 0, 0, 0.2, 0.5, 1},
+        {Type::Free1, 0, 0, 0.2, 0.5, 1},
+        {Type::Free1, -1, 0, 0.04, 0.25, 1},
+        {Type::Free1, 1, -1, 0.6944271, 0.9142136, 1},
+        {Type::Double1, 0.5, 0, 0.1064, 0.5, 1},
+        {Type::Smooth1, 0, 0, 0.104, 0.5, 1},
+        {Type::Smooth2, 0, 0, 0.104, 0.5, 1},
+        {Type::Stairs, 0.25, 0, 0, 0.5, 0.75},
+        {Type::Pulses, 0, 0, 0, 1, 1},
+        {Type::Pulses, 1, 0, 0, 1, 0},
+        {Type::Saw, 0.25, 0, 0.8, 0, 1},
+        {Type::Saw, -0.25, 0, 0.2, 1, 0},
+        {Type::Triangles, 0, 0, 0.2, 0.5, 1},
+        {Type::Sines, 0, 0, 0.0954915, 0.5, 1},
+    };
+    for (const auto& test : cases) {
+        const NEnvelope envelope =
+            Through({{.type = test.type, .curvature = test.curvature, .curvatureX = test.curvatureX},
+                     {.x = 1, .y = 1}});
+        EXPECT_NEAR(envelope.GetValueAt(0.2), test.atFifth, 1e-6) << static_cast<int>(test.type);
+        EXPECT_NEAR(envelope.GetValueAt(0.5), test.atHalf, 1e-6) << static_cast<int>(test.type);
+        EXPECT_NEAR(envelope.GetValueAt(1 - 1e-12), test.atEnd, 1e-5) << static_cast<int>(test.type);
+        EXPECT_EQ(envelope.GetValueAt(1e300), 1);
+    }
+}
+
+TEST(NEnvelope, ComputesSamplesAsSinglePositions) {
+    const NEnvelope envelope = Through({{.x = 0.1, .y = 0.3, .type = Type::Stairs, .curvature = 0.4},
+                                        {.x = 0.35, .y = 1, .curvature = 0.7, .smoothX1 = 0.5},
+                                        {.x = 0.35, .y = 0.2, .type = Type::Smooth1},
+                                        {.x = 0.8, .y = 0, .smoothX1 = 1},
+                                        {.x = 0.9, .y = 0}});
+    NEnvelopeComputer computer;
+    computer.Prepare(envelope);
+    EXPECT_DOUBLE_EQ(computer.SilenceStart(), 0.85);
+
+    std::vector<double> samples(1000), expected;
+    computer.Compute(samples.data(), -0.2, 0.0013, 1000);
+    for (int i = 999; i >= 0; --i) expected.insert(expected.begin(), computer.GetValue(-0.2 + i * 0.0013));
+    EXPECT_THAT(samples, Pointwise(DoubleEq(), expected));
+}
+
+TEST(NEnvelope, RoundsCornersByBezierCurves) {
+    const NEnvelope envelope =
+        Through({{.x = 0, .y = 0}, {.x = 0.4, .y = 0.4, .smoothX1 = 0.5}, {.x = 1, .y = 0.5}});
+    const double start = 0.3, end = 0.5, endY = 0.4 + 0.1 / 6;
+    for (const double t : {0.0, 0.1, 0.5, 0.9, 1.0}) {
+        const auto bezier = [t](double a, double b, double c) {
+            return (1 - t) * (1 - t) * a + 2 * t * (1 - t) * b + t * t * c;
+        };
+        EXPECT_NEAR(envelope.GetValueAt(bezier(start, 0.4, end)), bezier(start, 0.4, endY), 1e-9) << t;
+    }
+    EXPECT_NEAR(envelope.GetValueAt(0.29), 0.29, 1e-12);
+}
+
+/** Points from a damaged file: the curve must stay finite. */
+TEST(NEnvelope, SurvivesOddPoints) {
+    for (const Type type : {Type::Free1, Type::Smooth1, Type::Smooth2, Type::Sines}) {
+        NEnvelope envelope =
+            Through({{.x = 0.5, .y = 0, .type = type, .curvature = 1, .curvatureX = -1, .smoothX1 = 1},
+                     {.x = 0.2, .y = 7, .type = type, .curvatureX = 1, .smoothX1 = 1},
+                     {.x = 0.5 + 1e-7, .y = 1, .type = type, .smoothX1 = 1},
+                     {.x = -3, .y = 1, .type = type, .curvature = -1}});
+        envelope.ClampPoints();
+        for (double x = -0.1; x < 1.1; x += 0.003) {
+            EXPECT_LE(std::abs(envelope.GetValueAt(x)), 100) << static_cast<int>(type) << ' ' << x;
+        }
+    }
+}
+
+TEST(NEnvelope, KeepsPointsApart) {
+    NEnvelope envelope = Through({{.x = 0.2, .y = 0.5}, {.x = 0.2, .y = 0.7}});
+    envelope.ClampPoints();
+    EXPECT_DOUBLE_EQ(envelope.points[0].x, 0.2 - 1e-10);
+    envelope.points[0] = {.x = 0.2, .flags = Point::IsFixed};
+    envelope.ClampPoints();
+    EXPECT_DOUBLE_EQ(envelope.points[1].x, 0.2 + 1e-10);
+}
+
+TEST(NEnvelope, SavesPointsInFewAttributes) {
+    const struct {
+        Point point;
+        std::vector<NString> attributes;
+    } cases[] = {
+        {{.x = 0.5}, {"Flags", "12", "x", "0.5"}},
+        {{.curvature = 0.3}, {"c", "0.3", "Flags", "12", "Type", "Mode 2"}},
+        {{.type = Type::Mode3, .curvature = 1.0 / 3}, {"c", "0.333333333333", "Flags", "12"}},
+        {{.flags = 8, .smoothX1 = 0.4, .smoothX2 = 0.9, .smoothingType = NEnvelopeSmoothingType::Mode2},
+         {"Flags", "8", "SmoothingType", "Mode 2", "SmoothX1", "0.4", "SmoothX2", "0.9"}},
+    };
+    for (const auto& test : cases) {
+        NXMLItem item;
+        Through({test.point}).StorePoints({true, item}, "Point");
+        std::vector<NString> attributes;
+        for (const NAttribute& attribute : item.subItems.front().attributes) {
+            attributes.push_back(attribute.name);
+            attributes.push_back(attribute.value);
+        }
+        EXPECT_THAT(attributes, testing::ElementsAreArray(test.attributes));
+
+        NEnvelope loaded;
+        loaded.StorePoints({false, item}, "point");
+        EXPECT_EQ(loaded.points[0].type, test.point.type);
+        EXPECT_EQ(loaded.points[0].smoothX2, test.point.smoothX2);
+    }
+}
+
+TEST(NEnvelope, ReadsOlderAndDamagedPoints) {
+    NXMLItem item;
+    item.SetAttribute("c", "2.5");
+    item.SetAttribute("fixed", "1");
+    item.SetAttribute("SmoothX1", "nan");
+    Point point;
+    point.Store({false, item});
+    EXPECT_EQ(point.curvature, 1);
+    EXPECT_EQ(point.type, Type::Mode3);
+    EXPECT_EQ(point.flags, 13);
+    EXPECT_EQ(point.smoothX1, 0);
+}
+
+TEST(NEnvelope, DescribesShapes) {
+    const auto describe = [](Type type, double curvature) {
+        return Point{.type = type, .curvature = curvature, .curvatureX = -0.1}.GetShapeText();
+    };
+    EXPECT_EQ(describe(Type::Mode1, 0.25), "25%");
+    EXPECT_EQ(describe(Type::Free1, 0.25), "-10% x 25%");
+    EXPECT_EQ(describe(Type::Saw, 0.25), "4 teeth");
+    EXPECT_EQ(describe(Type::Saw, 0), "1 tooth");
+    EXPECT_EQ(describe(Type::Smooth1, 0), "");
+}
