@@ -30,6 +30,9 @@ static void CompareExactMath(int size) {
         "NVectorLog10Float", "std::log10", [&] { NVectorLog10Float(to.data(), x.data(), size); },
         [&](int i) { return std::log10(x[i]); });
     compare(
+        "NVectorExpFloat", "std::exp", [&] { NVectorExpFloat(to.data(), x.data(), size); },
+        [&](int i) { return std::exp(x[i]); });
+    compare(
         "NVectorPowFloat", "std::pow", [&] { NVectorPowFloat(to.data(), tens.data(), x.data(), size); },
         [&](int i) { return std::pow(tens[i], x[i]); });
     compare(

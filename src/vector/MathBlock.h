@@ -5,6 +5,7 @@
 #include <bit>
 #include <cmath>
 #include <cstdint>
+#include <numbers>
 
 // Mathematical functions of a block of numbers that stays in the processor's cache. Floats are computed in
 // double precision, which makes nearly every result the float nearest to the exact one. Each loop works in
@@ -119,22 +120,35 @@ double Exp2(double x) {
                       1.5201921375445405e-5);
 }
 
-NFloatBlock Powers(const NFloatBlock& bases, const NFloatBlock& exponents, int count) {
+NFloatBlock PowersOfTwo(NMathBlock<double>& exponents, int count) {
     constexpr double beyondFloats = 200;
-    const NSplitFloats split(bases, count);
-    NMathBlock<double> exact, scales;
+    NMathBlock<double> scales;
     for (int i = 0; i < count; ++i)
-        exact[i] = std::max(std::min(exponents[i] * split.Log2(i), beyondFloats), -beyondFloats);
+        exponents[i] = std::max(std::min(exponents[i], beyondFloats), -beyondFloats);
     for (int i = 0; i < count; ++i)
         scales[i] = std::bit_cast<double>(
-            (std::bit_cast<std::uint64_t>(exact[i] + roundingOffsetDouble) + 1023) << 52);
+            (std::bit_cast<std::uint64_t>(exponents[i] + roundingOffsetDouble) + 1023) << 52);
 
     NFloatBlock powers;
     for (int i = 0; i < count; ++i) {
-        const double whole = (exact[i] + roundingOffsetDouble) - roundingOffsetDouble;
-        powers[i] = static_cast<float>(Exp2(exact[i] - whole) * scales[i]);
+        const double whole = (exponents[i] + roundingOffsetDouble) - roundingOffsetDouble;
+        powers[i] = static_cast<float>(Exp2(exponents[i] - whole) * scales[i]);
     }
     return powers;
+}
+
+NFloatBlock Exponentials(const NFloatBlock& exponents, int count) {
+    NMathBlock<double> ofTwo;
+    for (int i = 0; i < count; ++i) ofTwo[i] = exponents[i] * std::numbers::log2e;
+    return PowersOfTwo(ofTwo, count);
+}
+
+/** NaN where a base is not positive. */
+NFloatBlock Powers(const NFloatBlock& bases, const NFloatBlock& exponents, int count) {
+    const NSplitFloats split(bases, count);
+    NMathBlock<double> ofTwo;
+    for (int i = 0; i < count; ++i) ofTwo[i] = exponents[i] * split.Log2(i);
+    return PowersOfTwo(ofTwo, count);
 }
 
 /**

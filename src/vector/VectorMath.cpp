@@ -135,6 +135,15 @@ VectorStatus NVectorLnDouble(double* destination, const double* source, int coun
     return WriteLogarithms<double>(destination, source, count, negativeNaN);
 }
 
+VectorStatus NVectorExpFloat(float* destination, const float* exponents, int count) {
+    if (const VectorStatus wrong = simd::CheckArguments(count, destination, exponents)) return wrong;
+    return InBlocks(count, [=](int start, int size) {
+        const NFloatBlock block = Load(exponents + start, size);
+        Store(destination + start, simd::RunLoop([&] { return Exponentials(block, size); }), size);
+        return VectorSuccess;
+    });
+}
+
 /** The power of zero, negative numbers, infinity and NaN. */
 static float SpecialPower(float base, float exponent, VectorStatus& status) {
     const double power = std::pow(static_cast<double>(base), static_cast<double>(exponent));

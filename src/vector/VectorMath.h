@@ -11,6 +11,7 @@ VectorStatus NVectorSqrtFloat(float* destination, const float* source, int count
 VectorStatus NVectorLnFloat(float* destination, const float* source, int count);
 VectorStatus NVectorLnDouble(double* destination, const double* source, int count);
 VectorStatus NVectorLog10Float(float* destination, const float* source, int count);
+VectorStatus NVectorExpFloat(float* destination, const float* exponents, int count);
 VectorStatus NVectorPowFloat(float* destination, const float* bases, const float* exponents, int count);
 VectorStatus NVectorPowConstantFloat(float* destination, const float* bases, int count, float exponent);
 VectorStatus NVectorSinCosFloat(float* sines, float* cosines, const float* angles, int count);

@@ -45,6 +45,7 @@ static const MathOperation<float> floatOperations[] = {
     {"base-10 logarithm", NVectorLog10Float, mpfr_log10, 1e-45f, 3.4e38f, 0.501},
     {"sine", Sines<false>, mpfr_sin, 1e-45f, 3.4e38f, 0.501, true},
     {"cosine", Cosines<false>, mpfr_cos, 1e-45f, 3.4e38f, 0.501, true},
+    {"exponential", NVectorExpFloat, mpfr_exp, 1e-9f, 88, 0.501, true},
     {"power of ten", PowersOfTen, mpfr_exp10, 1e-9f, 38, 0.501, true},
     {"seventh power", Powers<7>, ExactPower<7>, 3e-7f, 3e5f, 0.501, true},
     {"steep power", Powers<40000>, ExactPower<40000>, 0.9979f, 1.0021f, 0.51},
