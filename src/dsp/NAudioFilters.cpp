@@ -5,7 +5,7 @@
 namespace NAudioFilters {
 
 const FilterTypeTexts& GetTexts(FilterType type) {
-    static constexpr FilterTypeTexts texts[] = {
+    static const FilterTypeTexts texts[] = {
         {"Peak", "peak", 0},          {"Low-shelf", "lowshelf", 0},  {"High-shelf", "highshelf", 0},
         {"Low-pass", "lowpass", 12},  {"High-pass", "highpass", 12}, {"Low-pass", "lowpass", 6},
         {"High-pass", "highpass", 6}, {"Band-pass", "bandpass", 0},  {"Notch", "notch", 0},

@@ -1,0 +1,107 @@
+#include "dsp/NEqualizer.h"
+
+using NAudioFilters::DesignSection;
+using NAudioFilters::FilterType;
+
+NEqualizer::NEqualizer() {
+    for (int i = 0; i < bandCount; ++i) {
+        bands[i].x = std::lerp(NLog10Of20, NLog10Of20000, (i + 1.0) / (bandCount + 1));
+        bands[i].isEnabled = i == 3;
+    }
+    bands.front().type = FilterType::LowShelf;
+    bands.back().type = FilterType::HighShelf;
+    areas.SetAttribute("MaximizeRows", 1);
+}
+
+/** Nothing is cut at the ends of what people hear. */
+template <class Cut>
+static void SetCut(NEqualizer::CutBank& bank, FilterType type, const std::optional<Cut>& cut,
+                   double sampleRate) {
+    const double frequency = cut ? std::pow(10, cut->x) : 0;
+    if (cut && frequency >= 21 && frequency <= 19999)
+        bank.SetCascade(type, frequency, sampleRate, static_cast<int>(cut->slope));
+}
+
+void NEqualizer::Update(double sampleRate) {
+    bandSections_.count = lowCutSections_.count = highCutSections_.count = 0;
+    if (listening) {
+        const double q = NEqualizerBand{.width = listening->width}.Q();
+        return bandSections_.Add(DesignSection(FilterType::BandPass, 0, listening->frequency, sampleRate, q));
+    }
+    if (autoListens && selectedBand >= 0) return AddSoloBand(bands[selectedBand], sampleRate);
+
+    for (const NEqualizerBand& band : bands)
+        if (band.isEnabled) AddBand(band, sampleRate);
+    SetCut(lowCutSections_, FilterType::HighPass, lowCut, sampleRate);
+    SetCut(highCutSections_, FilterType::LowPass, highCut, sampleRate);
+}
+
+/** Whether the band has a gain, and with it harmonics. The others may have several equal sections. */
+static bool HasGain(const NEqualizerBand& band) { return band.type <= FilterType::HighShelf; }
+
+void NEqualizer::AddBand(const NEqualizerBand& band, double sampleRate) {
+    const double frequency = band.Frequency();
+    if (!HasGain(band)) {
+        for (int i = 0; i <= band.order; ++i)
+            bandSections_.Add(DesignSection(band.type, 0, frequency, sampleRate, band.Q()));
+        return;
+    }
+
+    const double ratio = std::pow(2, band.harmonicsSemitones / 12);
+    double gain = band.y, q = band.Q();
+    bandSections_.Add(DesignSection(band.type, gain, frequency, sampleRate, q));
+    for (int i = 0; i < band.harmonicsLimit; ++i) {
+        gain *= band.harmonicsDepth;
+        if (band.areHarmonicsLinear) q += (20 - q) * 0.1;
+        const double factor = band.areHarmonicsLinear ? std::pow(i + 2, ratio - 1) : std::pow(ratio, i + 1);
+        if (std::abs(gain) < 0.001 || frequency * factor >= sampleRate / 2) return;
+        if (band.harmonicSwitches[i])
+            bandSections_.Add(DesignSection(band.type, gain, frequency * factor, sampleRate, q));
+    }
+}
+
+/** Passes what the band changes. */
+void NEqualizer::AddSoloBand(const NEqualizerBand& band, double sampleRate) {
+    const bool isNotch = band.type == FilterType::Notch;
+    if (!HasGain(band) && !isNotch) return AddBand(band, sampleRate);
+
+    // At the frequency of the band, the section less what went in has the gain of the band.
+    const double gain = std::abs(20 * std::log10(std::pow(10, band.y / 20) + 1));
+    NBiquadTaps taps = DesignSection(band.type, gain, band.Frequency(), sampleRate, band.Q());
+    taps.b0 -= taps.a0;
+    taps.b1 -= taps.a1;
+    taps.b2 -= taps.a2;
+    bandSections_.Add(taps);
+}
+
+void NEqualizer::Process(State& state, float* destination, const float* source, int count) const {
+    bandSections_.Process(state.bands, destination, source, count);
+    lowCutSections_.Process(state.lowCut, destination, destination, count);
+    highCutSections_.Process(state.highCut, destination, destination, count);
+}
+
+void NEqualizer::Store(const NXMLStoreContext& context) {
+    NXMLItem& graph = context.item.GetOrAddSubItem("Graph");
+    NXMLItem& storedAreas = context.item.GetOrAddSubItem("Areas");
+    if (context.isStoring) {
+        graph.subItems.clear();
+        for (NEqualizerBand& band : bands) band.Store({true, graph.AddSubItem("point")});
+        storedAreas = areas;
+    } else {
+        bands = NEqualizer().bands;
+        for (NEqualizerBand& band : bands) band.isEnabled = false;
+        auto band = bands.begin();
+        for (NXMLItem& point : graph.SubItems("point"))
+            if (band != bands.end()) (band++)->Store({false, point});
+        areas = storedAreas;
+    }
+    context.Store("AutoListenEnabled", autoListens, false);
+    if (lowCut) {
+        context.Store("HighPassF", lowCut->x, NLog10Of20);
+        context.Store("HighPassType", lowCut->slope);
+    }
+    if (highCut) {
+        context.Store("LowPassF", highCut->x, NLog10Of20000);
+        context.Store("LowPassType", highCut->slope);
+    }
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+
+#include "dsp/NEqualizerBand.h"
+
+/** Six bands, a low cut and a high cut. What is changed here counts after the next Update. */
+class NEqualizer {
+public:
+    static constexpr int bandCount = 6;
+
+    template <class Slope> struct Cut {
+        double x;  // the decimal logarithm of the frequency in hertz
+        Slope slope = static_cast<Slope>(1);
+    };
+    /** A small part of the sound that the user listens to. */
+    struct Listening {
+        double frequency, width;
+    };
+
+    /** Changes nothing. The bands stand at even distances, and only the fourth is on. */
+    NEqualizer();
+
+    std::array<NEqualizerBand, bandCount> bands;
+    std::optional<Cut<NHighPassSlope>> lowCut;
+    std::optional<Cut<NLowPassSlope>> highCut;
+
+    bool autoListens = false;  // the selected band is heard alone
+    int selectedBand = -1;
+    std::optional<Listening> listening;
+    NXMLItem areas{"Areas"};  // frequency ranges that the editor marks
+
+    /** Not while sound runs through it. */
+    void Update(double sampleRate);
+
+    using Bands = NAudioFilters::FilterBank<bandCount*(1 + NEqualizerBand::harmonicCount)>;
+    using CutBank = NAudioFilters::FilterBank<10>;
+    const Bands& BandSections() const { return bandSections_; }
+    const CutBank& LowCutSections() const { return lowCutSections_; }
+    const CutBank& HighCutSections() const { return highCutSections_; }
+
+    /** What is remembered of a channel. */
+    struct State {
+        Bands::State bands;
+        CutBank::State lowCut, highCut;
+    };
+    /** The destination may be the source. */
+    void Process(State& state, float* destination, const float* source, int count) const;
+
+    /** Bands that an item lacks are off after loading. */
+    void Store(const NXMLStoreContext& context);
+
+private:
+    void AddBand(const NEqualizerBand& band, double sampleRate);
+    void AddSoloBand(const NEqualizerBand& band, double sampleRate);
+
+    Bands bandSections_;
+    CutBank lowCutSections_, highCutSections_;
+};
