@@ -1,0 +1,180 @@
+#include "compressor/NDynamicsProcessor.h"
+
+#include "vector/FloatRoutines.h"
+#include "vector/VectorArrays.h"
+#include "vector/VectorMath.h"
+#include "vector/VectorReductions.h"
+
+static constexpr double longestRMS = 0.1, longestLookAhead = 0.01, glideTime = 0.003;  // in seconds
+static constexpr float silentLevel = -34.5f;                                           // of 1e-15
+
+static double FromDb(double db) { return std::pow(10, db / 20); }
+
+void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
+    sampleRate_ = sampleRate;
+    channels_ = std::vector<Channel>(channelCount);
+    for (Channel& channel : channels_) {
+        channel.detector.window.Reserve(static_cast<int>(longestRMS * sampleRate) + 1);
+        channel.lookAhead.Reserve(static_cast<int>(longestLookAhead * sampleRate) + 1);
+        channel.lookAhead.SetLength(lookAheadDelay_);
+    }
+    curvePoints_.points.reserve(4);
+    static constexpr Piece silence = {};
+    silentKeys_.assign(channelCount, silence.data());
+    glideFading_ = static_cast<float>(std::exp(-1 / (glideTime * sampleRate)));
+    UpdateSideChain();
+}
+
+void NDynamicsProcessor::ApplySettings(const Settings& settings) {
+    if (sampleRate_ <= 0) return;
+    detector_.Setup({.sampleRate = sampleRate_,
+                     .attack = settings.attack,
+                     .release = settings.release,
+                     .attackShape = settings.attackShape,
+                     .releaseShape = settings.releaseShape,
+                     .rmsLength = settings.rmsLength,
+                     .isTrueRMS = isTrueRMS});
+    SetCurve(settings);
+
+    const double inputGain = FromDb(settings.inputGainDb);
+    inputPower_ = static_cast<float>(inputGain * inputGain);
+    wet_ = static_cast<float>(inputGain * FromDb(settings.outputGainDb) * settings.mix);
+    dry_ = static_cast<float>(1 - settings.mix);
+    ++setup_;
+
+    const bool wasLinked = isLinked_;
+    isLinked_ = link == 1;
+    if (wasLinked && !isLinked_)
+        for (Channel& channel : channels_) channel.detector = channels_.front().detector;
+
+    constexpr double rounding = 1e-6;  // times may come from floats
+    const double lookAhead = settings.looksAhead ? std::min(settings.attack, longestLookAhead) : 0;
+    lookAheadDelay_ = static_cast<int>(lookAhead * sampleRate_ + rounding);
+    for (Channel& channel : channels_) channel.lookAhead.SetLength(lookAheadDelay_);
+}
+
+void NDynamicsProcessor::SetCurve(const Settings& settings) {
+    constexpr double silence = -600, top = 20, toLogarithm = std::numbers::ln10 / 20;
+    curvePoints_.points.clear();
+    const auto add = [this](double inputDb, double outputDb, double knee) {
+        curvePoints_.points.push_back(
+            {.x = inputDb * toLogarithm, .y = outputDb * toLogarithm, .smoothX1 = knee});
+    };
+
+    const double threshold = settings.thresholdDb, end = std::min(threshold + settings.rangeDb, top);
+    const double outputAtEnd = threshold + (end - threshold) / settings.ratio;
+    add(silence, silence, 0);
+    add(threshold, threshold, settings.knee);
+    if (end < top) add(end, outputAtEnd, settings.knee);
+    add(top, outputAtEnd + top - end, 0);
+    curve_.Prepare(curvePoints_);
+}
+
+void NDynamicsProcessor::Process(const float* const* inputs, float* const* outputs,
+                                 const float* const* sideChainInputs, int count) {
+    for (Channel& channel : channels_) channel.highestLevel = silentLevel;
+    for (int start = 0, size; start < count; start += size) {
+        size = std::min(count - start, longestPiece);
+        Detect(usesSideChainInputs ? sideChainInputs : inputs, start, size);
+        for (std::size_t i = 0; i < channels_.size(); ++i) {
+            Channel& channel = channels_[i];
+            float* output = outputs[i] + start;
+            channel.lookAhead.Process(output, inputs[i] + start, size);
+            ApplyGains(channel, channels_[isLinked_ ? 0 : i].gains, output, size);
+            if (playsSideChain && sideChain.isEnabled) std::copy_n(channel.key.data(), size, output);
+        }
+    }
+}
+
+/** Finds the gains that the keys ask for. */
+void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) {
+    constexpr float highestPower = 1e10f;  // +100 dB; beyond it there is no sound but a fault of the host
+    const bool isFiltered = sideChain.ChangesSound() || playsSideChain;
+    Piece sum = {};
+    for (Channel& channel : channels_) {
+        const float* key = *keys++ + start;
+        if (isFiltered) {
+            sideChain.Process(channel.sideChain, channel.key.data(), key, count);
+            key = channel.key.data();
+        }
+        for (int i = 0; i < count; ++i) {
+            const float power = key[i] * key[i];
+            channel.gains[i] = power < highestPower ? power : 0;
+            sum[i] += channel.gains[i];
+        }
+    }
+
+    const float ofOwn = static_cast<float>(1 - link) * inputPower_;
+    const float ofAll = static_cast<float>(link / channels_.size()) * inputPower_;
+    for (int i = 0; i < DetectorCount(); ++i) {
+        Channel& channel = channels_[i];
+        for (int k = 0; k < count; ++k) channel.gains[k] = ofOwn * channel.gains[k] + ofAll * sum[k];
+        ComputeGains(channel, count);
+    }
+}
+
+void NDynamicsProcessor::ComputeGains(Channel& channel, int count) {
+    float* gains = channel.gains.data();
+    detector_.Process(channel.detector, gains, count, NLevelScale::Logarithm);
+    float highest;
+    NVectorMaxFloat(&highest, gains, count);
+    channel.highestLevel = std::max(channel.highestLevel, highest);
+
+    Piece levels;
+    std::copy_n(gains, count, levels.data());
+    curve_.Map(gains, count);
+    for (int i = 0; i < count; ++i) gains[i] -= levels[i];
+    NVectorExpFloat(gains, gains, count);
+    for (int i = 0; i < count; ++i) gains[i] = wet_ * gains[i] + dry_;
+}
+
+/** After a change of the settings, the gain glides from where it was. */
+void NDynamicsProcessor::ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const {
+    if (channel.setup != setup_) {
+        if (channel.setup != 0) channel.glide = channel.gain - gains[0];
+        channel.setup = setup_;
+    }
+    if (channel.glide == 0) {
+        NMultiplyFloats(sound, sound, gains.data(), count);
+        channel.gain = gains[count - 1];
+        return;
+    }
+    for (int i = 0; i < count; ++i) {
+        channel.gain = std::max(gains[i] + channel.glide, 0.0f);
+        sound[i] *= channel.gain;
+        channel.glide *= glideFading_;
+        if (std::abs(channel.glide) < 1e-7f) channel.glide = 0;
+    }
+}
+
+void NDynamicsProcessor::ProcessSilence(int count) {
+    for (Channel& channel : channels_) channel.highestLevel = silentLevel;
+    for (int start = 0; start < count; start += longestPiece)
+        Detect(silentKeys_.data(), 0, std::min(count - start, longestPiece));
+}
+
+bool NDynamicsProcessor::IsTailSilent() const {
+    constexpr float audible = 1e-8f;
+    return std::ranges::all_of(channels_, [](const Channel& channel) {
+        const std::span<const float> tail = channel.lookAhead.Samples();
+        return NMaxAbsFloats(tail.data(), static_cast<int>(tail.size())) < audible;
+    });
+}
+
+double NDynamicsProcessor::GetMeterGain(int channel) {
+    const double level = channels_[isLinked_ ? 0 : channel].highestLevel, mix = 1 - dry_;
+    const double gain = std::exp(std::min(curve_.GetValue(level) - level, std::log(1000)));
+    return gain * mix + dry_;
+}
+
+void NDynamicsProcessor::Store(const NXMLStoreContext& context) {
+    context.Store("LinkChannels", link);
+    link = std::clamp(link, 0.0, 1.0);
+    context.Store("SideChainPlay", playsSideChain);
+    context.Store("SideChainSecondaryChannel", usesSideChainInputs);
+    int delay = lookAheadDelay_;  // follows from the other settings
+    context.Store("LookAheadDelay", delay);
+    context.Store("TrueRMS", isTrueRMS);
+    sideChain.Store(context);
+    if (!context.isStoring) UpdateSideChain();
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "dsp/NLevelDetector.h"
+#include "dsp/NSideChainFilter.h"
+
+/**
+ * Compresses sound. Linked channels get the same gain, so that a stereo image stands still.
+ *
+ *     NDynamicsProcessor compressor;
+ *     compressor.SetFormat(2, 48000);
+ *     compressor.ApplySettings({.thresholdDb = -20, .ratio = 4});
+ *     compressor.Process(inputs, outputs, inputs, count);
+ */
+class NDynamicsProcessor {
+public:
+    struct Settings {
+        // In seconds
+        double attack = 0.01, release = 0.1, rmsLength = 0.001;
+        NFollowerShape attackShape = NFollowerShape::Linear, releaseShape = NFollowerShape::Logarithmic;
+
+        double thresholdDb = -6;
+        double ratio = 2;     // may be infinite
+        double knee = 0.25;   // a share of the way to the middle between the threshold and the next bend
+        double rangeDb = 96;  // above the threshold; from there on, the level rises as it does below
+
+        double inputGainDb = 0, outputGainDb = 0;
+        double mix = 1;
+        bool looksAhead = false;  // by the attack, up to 10 ms
+    };
+
+    // These count after the next ApplySettings.
+    double link = 1;  // 0 for channels on their own
+    bool isTrueRMS = true;
+    bool usesSideChainInputs = false;
+    bool playsSideChain = false;  // the output is what the detector hears, if the side chain is enabled
+
+    /** What the detector hears. Its filters count after the next UpdateSideChain, its switches at once. */
+    NSideChainFilter sideChain;
+    void UpdateSideChain() { sideChain.Update(sampleRate_); }
+
+    /** Starts anew. */
+    void SetFormat(int channelCount, double sampleRate);
+
+    /** Sound goes on without a jump. Allocates nothing. */
+    void ApplySettings(const Settings& settings);
+
+    /** The outputs may be the inputs. Allocates nothing, however long the block is. */
+    void Process(const float* const* inputs, float* const* outputs, const float* const* sideChainInputs,
+                 int count);
+
+    /** Lets the levels fall as they do while silence comes in. */
+    void ProcessSilence(int count);
+
+    /** Whether the look-ahead holds nothing that could be heard. */
+    bool IsTailSilent() const;
+
+    /** In samples. */
+    int LookAheadDelay() const { return lookAheadDelay_; }
+
+    /** What the curve and the mix did at the highest level of the last block. */
+    double GetMeterGain(int channel);
+
+    void Store(const NXMLStoreContext& context);
+
+private:
+    static constexpr int longestPiece = 256;
+    using Piece = std::array<float, longestPiece>;
+
+    struct Channel {
+        Piece key;    // what the detector hears
+        Piece gains;  // at first the powers that they follow from
+        NSideChainFilter::State sideChain;
+        NLevelDetector::State detector;
+        float highestLevel = 0;  // of the last block, as a logarithm
+
+        NDelayLine lookAhead;
+        float gain = 1;   // of the last sample
+        float glide = 0;  // what is left of the jump between the gains of two settings
+        int setup = 0;    // the settings that the gain comes from; 0 for none
+    };
+
+    void Detect(const float* const* keys, int start, int count);
+    void ComputeGains(Channel& channel, int count);
+    void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
+    void SetCurve(const Settings& settings);
+
+    /** Linked channels share the detector of the first one. */
+    int DetectorCount() const { return isLinked_ ? 1 : static_cast<int>(channels_.size()); }
+
+    double sampleRate_ = 0;
+    std::vector<Channel> channels_;
+    std::vector<const float*> silentKeys_;
+    bool isLinked_ = true;
+    int lookAheadDelay_ = 0;
+    int setup_ = 0;
+
+    NLevelDetector detector_;
+    NEnvelope curvePoints_;
+    NEnvelopeComputer curve_;  // from the level of a sound to the one that it gets, both as logarithms
+    float inputPower_ = 1, wet_ = 1, dry_ = 0;
+    float glideFading_ = 0;
+};
