@@ -22,7 +22,7 @@ static void TimeCompressor() {
 
     const auto makeRun = [&](int blockSize, bool isFull) {
         auto compressor = std::make_shared<NDynamicsProcessor>();
-        compressor->sideChain.isEqualized = isFull;
+        compressor->options.sideChain.isEqualized = isFull;
         compressor->SetFormat(2, 48000);
         compressor->ApplySettings({.looksAhead = isFull});
         return [=, &left, &right, &leftOut, &rightOut] {

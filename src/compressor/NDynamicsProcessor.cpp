@@ -33,7 +33,7 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
                      .attackShape = settings.attackShape,
                      .releaseShape = settings.releaseShape,
                      .rmsLength = settings.rmsLength,
-                     .isTrueRMS = isTrueRMS});
+                     .isTrueRMS = options.isTrueRMS});
     SetCurve(settings);
 
     const double inputGain = FromDb(settings.inputGainDb);
@@ -43,7 +43,7 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     ++setup_;
 
     const bool wasLinked = isLinked_;
-    isLinked_ = link == 1;
+    isLinked_ = options.link == 1;
     if (wasLinked && !isLinked_)
         for (Channel& channel : channels_) channel.detector = channels_.front().detector;
 
@@ -75,13 +75,14 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
     for (Channel& channel : channels_) channel.highestLevel = silentLevel;
     for (int start = 0, size; start < count; start += size) {
         size = std::min(count - start, longestPiece);
-        Detect(usesSideChainInputs ? sideChainInputs : inputs, start, size);
+        Detect(options.usesSideChainInputs ? sideChainInputs : inputs, start, size);
         for (std::size_t i = 0; i < channels_.size(); ++i) {
             Channel& channel = channels_[i];
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
             ApplyGains(channel, channels_[isLinked_ ? 0 : i].gains, output, size);
-            if (playsSideChain && sideChain.isEnabled) std::copy_n(channel.key.data(), size, output);
+            if (options.playsSideChain && options.sideChain.isEnabled)
+                std::copy_n(channel.key.data(), size, output);
         }
     }
 }
@@ -89,7 +90,8 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
 /** Finds the gains that the keys ask for. */
 void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) {
     constexpr float highestPower = 1e10f;  // +100 dB; beyond it there is no sound but a fault of the host
-    const bool isFiltered = sideChain.ChangesSound() || playsSideChain;
+    const NSideChainFilter& sideChain = options.sideChain;
+    const bool isFiltered = sideChain.ChangesSound() || options.playsSideChain;
     Piece sum = {};
     for (Channel& channel : channels_) {
         const float* key = *keys++ + start;
@@ -104,8 +106,8 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
         }
     }
 
-    const float ofOwn = static_cast<float>(1 - link) * inputPower_;
-    const float ofAll = static_cast<float>(link / channels_.size()) * inputPower_;
+    const float ofOwn = static_cast<float>(1 - options.link) * inputPower_;
+    const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower_;
     for (int i = 0; i < DetectorCount(); ++i) {
         Channel& channel = channels_[i];
         for (int k = 0; k < count; ++k) channel.gains[k] = ofOwn * channel.gains[k] + ofAll * sum[k];
@@ -167,14 +169,11 @@ double NDynamicsProcessor::GetMeterGain(int channel) {
     return gain * mix + dry_;
 }
 
-void NDynamicsProcessor::Store(const NXMLStoreContext& context) {
+void NDynamicsProcessor::Options::Store(const NXMLStoreContext& context) {
     context.Store("LinkChannels", link);
     link = std::clamp(link, 0.0, 1.0);
     context.Store("SideChainPlay", playsSideChain);
     context.Store("SideChainSecondaryChannel", usesSideChainInputs);
-    int delay = lookAheadDelay_;  // follows from the other settings
-    context.Store("LookAheadDelay", delay);
     context.Store("TrueRMS", isTrueRMS);
     sideChain.Store(context);
-    if (!context.isStoring) UpdateSideChain();
 }

@@ -28,15 +28,20 @@ public:
         bool looksAhead = false;  // by the attack, up to 10 ms
     };
 
-    // These count after the next ApplySettings.
-    double link = 1;  // 0 for channels on their own
-    bool isTrueRMS = true;
-    bool usesSideChainInputs = false;
-    bool playsSideChain = false;  // the output is what the detector hears, if the side chain is enabled
+    /** Copied to be saved, since sound waits while they are read. They count after the next ApplySettings. */
+    struct Options {
+        double link = 1;  // 0 for channels on their own
+        bool isTrueRMS = true;
+        bool usesSideChainInputs = false;
+        bool playsSideChain = false;  // the output is what the detector hears, if the side chain is enabled
+        NSideChainFilter sideChain;
 
-    /** What the detector hears. Its filters count after the next UpdateSideChain, its switches at once. */
-    NSideChainFilter sideChain;
-    void UpdateSideChain() { sideChain.Update(sampleRate_); }
+        void Store(const NXMLStoreContext& context);
+    };
+    Options options;
+
+    /** The filters of the side chain count from here on. */
+    void UpdateSideChain() { options.sideChain.Update(sampleRate_); }
 
     /** Starts anew. */
     void SetFormat(int channelCount, double sampleRate);
@@ -59,8 +64,6 @@ public:
 
     /** What the curve and the mix did at the highest level of the last block. */
     double GetMeterGain(int channel);
-
-    void Store(const NXMLStoreContext& context);
 
 private:
     static constexpr int longestPiece = 256;

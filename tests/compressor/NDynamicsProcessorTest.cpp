@@ -72,8 +72,9 @@ TEST_F(NDynamicsProcessorTest, SettlesAtTheLevelOfTheCurve) {
 TEST_F(NDynamicsProcessorTest, SoundsTheSameInBlocksOfAnySize) {
     const Stereo noise = MakeNoise(100000);
     for (const bool isFiltered : {false, true}) {
-        compressor_.sideChain.isPsychoAcoustic = compressor_.sideChain.isThreePhase = isFiltered;
-        compressor_.link = 0.5;
+        compressor_.options.sideChain.isPsychoAcoustic = compressor_.options.sideChain.isThreePhase =
+            isFiltered;
+        compressor_.options.link = 0.5;
         const auto process = [&](int blockSize) {
             compressor_.SetFormat(2, 48000);
             compressor_.ApplySettings({.looksAhead = true});
@@ -115,7 +116,7 @@ TEST_F(NDynamicsProcessorTest, LooksAheadByTheAttackUpTo10ms) {
 
 TEST_F(NDynamicsProcessorTest, LinkedChannelsGetTheSameGain) {
     const auto settleRight = [this](double link) {
-        compressor_.link = link;
+        compressor_.options.link = link;
         compressor_.ApplySettings({.thresholdDb = -20, .ratio = HUGE_VAL, .knee = 0});
         Stereo sound(96000, 1);
         std::ranges::fill(sound.right, 0.01f);
@@ -128,12 +129,12 @@ TEST_F(NDynamicsProcessorTest, LinkedChannelsGetTheSameGain) {
 }
 
 TEST_F(NDynamicsProcessorTest, PlaysWhatTheDetectorHears) {
-    compressor_.sideChain.isEqualized = compressor_.playsSideChain = true;
-    compressor_.sideChain.equalizer.bands[3] = {.x = std::log10(200),
-                                                .type = NAudioFilters::FilterType::HighPass};
+    compressor_.options.sideChain.isEqualized = compressor_.options.playsSideChain = true;
+    compressor_.options.sideChain.equalizer.bands[3] = {.x = std::log10(200),
+                                                        .type = NAudioFilters::FilterType::HighPass};
     compressor_.UpdateSideChain();
     EXPECT_NEAR(Settle({}, 0), 0, 0.01);  // the detector hears nothing
-    compressor_.sideChain.isEnabled = true;
+    compressor_.options.sideChain.isEnabled = true;
     EXPECT_LT(Settle({}, 0), -100);
 }
 
@@ -141,7 +142,7 @@ TEST_F(NDynamicsProcessorTest, PlaysWhatTheDetectorHears) {
 TEST_F(NDynamicsProcessorTest, RecoversFromBrokenSamples) {
     for (const float broken : {HUGE_VALF, -HUGE_VALF, NAN, 1e30f, 9e4f}) {
         compressor_.SetFormat(2, 48000);
-        compressor_.sideChain.isPsychoAcoustic = compressor_.sideChain.isEqualized = true;
+        compressor_.options.sideChain.isPsychoAcoustic = compressor_.options.sideChain.isEqualized = true;
         compressor_.ApplySettings({.release = 0.05, .looksAhead = true});
         Stereo sound(96000, 0.1f);
         sound.left[1000] = broken;
@@ -162,7 +163,7 @@ TEST_F(NDynamicsProcessorTest, GlidesBetweenSettings) {
     float last = static_cast<float>(std::pow(10, Settle({}, 0) / 20));
     for (const Settings& settings : changes) {
         for (const double link : {0, 1}) {
-            compressor_.link = link;
+            compressor_.options.link = link;
             compressor_.ApplySettings(settings);
             Stereo sound(4800, 1);
             Process(sound, 64);
@@ -175,11 +176,11 @@ TEST_F(NDynamicsProcessorTest, GlidesBetweenSettings) {
 }
 
 TEST_F(NDynamicsProcessorTest, AllocatesNothingWhileSoundRuns) {
-    compressor_.sideChain.isThreePhase = compressor_.sideChain.isEqualized = true;
+    compressor_.options.sideChain.isThreePhase = compressor_.options.sideChain.isEqualized = true;
     Stereo noise = MakeNoise(48000);
     const int before = allocationCount;
     for (int i = 0; i < 100; ++i) {
-        compressor_.link = i % 3 / 2.0;
+        compressor_.options.link = i % 3 / 2.0;
         compressor_.ApplySettings({.attack = i * 0.0002,
                                    .rmsLength = i * 0.001,
                                    .knee = i * 0.01,

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "compressor/NDynamicsProcessor.h"
+#include "plugin/NPlugin.h"
+
+class NBrevane;
+
+/** The side of the compressor that has a window. */
+class NBrevaneEditor {
+public:
+    virtual ~NBrevaneEditor() = default;
+
+    /** Shows the latest measurements. */
+    virtual void Update() = 0;
+    /** Shows the channels that there are now. */
+    virtual void Refresh() = 0;
+};
+
+/** The compressor as an effect: its parameters, and what else it keeps. */
+class NBrevane : public NAudioEffectPlugin {
+public:
+    enum Parameter {
+        Gain,
+        GainOut,
+        DryWet,
+        Dynamics,
+        Attack,
+        Release,
+        RMSLength,
+        Mode,
+        Compressor,
+        Threshold,  // the square root of an amplitude
+        Ratio,
+        Knee,
+        Range,
+        ParameterCount
+    };
+
+    NBrevane();
+
+    NEffectParameter& operator[](Parameter index) { return parameters_[index]; }
+
+    /** Sets the parameter as the editor does: sound follows, and the host is told. */
+    void Edit(Parameter index, double value);
+
+    // After a change of these comes ApplyAndNotifyHost.
+    std::atomic<bool> linksChannels = true;
+    std::atomic<bool> looksAhead = false;
+    void ApplyAndNotifyHost();
+
+    /** Under the lock. */
+    NDynamicsProcessor& Processor() { return processor_; }
+
+    /** Makes the contents of an editor in their parent. Null until there are windows. */
+    static inline std::unique_ptr<NBrevaneEditor> (*makeEditor)(NBrevane& compressor, void* parent) = nullptr;
+
+    void ApplySettings() override;
+    void SetChannelsAndSampleRate(int channelCount, double sampleRate) override;
+    void Process(const NTransport& transport, const float* const* inputs, float* const* outputs,
+                 int sampleCount) override;
+    void ProcessSilence(int sampleCount) override;
+    bool IsTailSilent() override;
+    int GetLatency() override { return latency_; }
+    void ProcessUpdate() override;
+    void RefreshDisplay() override;
+
+protected:
+    void SerializeSettings(const NXMLStoreContext& context) override;
+    void CreateEditorContents(void* parent) override;
+    void DestroyEditorContents(void*) override { editor_ = nullptr; }
+
+private:
+    std::array<NEffectParameter, ParameterCount> parameters_;
+    NDynamicsProcessor processor_;
+    std::atomic<int> latency_ = 0;
+    std::unique_ptr<NBrevaneEditor> editor_;
+};
+
+/** What carries the compressor reaches it through this function. */
+std::int64_t NBrevaneAudioEffectPluginInterface(NPlugin* effect, NEffectOpcode opcode,
+                                                NHostCallParams& arguments);

@@ -1,0 +1,96 @@
+#include <gmock/gmock.h>
+
+#include "compressor/NBrevane.h"
+#include "streams/NMemoryStream.h"
+#include "tests/Texts.h"
+
+using Parameter = NBrevane::Parameter;
+
+static double ToDb(double level) { return 20 * std::log10(std::abs(level)); }
+
+/** The level at which a constant sound of 0 dB settles, without the latency. */
+static double Settle(NBrevane& compressor) {
+    std::vector<float> sound(96000, 1);
+    float* channels[] = {sound.data(), sound.data()};
+    compressor.Process({}, channels, channels, 96000);
+    return ToDb(sound.back());
+}
+
+static std::string ToText(const NXMLItem& item) {
+    NMemoryStream stream;
+    item.SaveToStream(stream, NXMLForm::Indented);
+    return std::string(stream.GetBytes().begin(), stream.GetBytes().end());
+}
+
+class NBrevaneTest : public testing::Test {
+protected:
+    NBrevaneTest() { compressor_.Prepare(1, 48000); }
+
+    NBrevane compressor_;
+};
+
+TEST_F(NBrevaneTest, CompressesAsItsParametersSay) {
+    EXPECT_NEAR(Settle(compressor_), -3.01, 0.01);
+    const struct {
+        Parameter parameter;
+        double value, level;
+    } edits[] = {{Parameter::Threshold, std::pow(10, -20 / 40.0), -10},
+                 {Parameter::Knee, 0, -10},
+                 {Parameter::Ratio, 20, -20},
+                 {Parameter::GainOut, 5, -15},
+                 {Parameter::Gain, 5, -15},
+                 {Parameter::Range, 20, -10},
+                 {Parameter::DryWet, 0, 0}};
+    for (const auto& edit : edits) {
+        compressor_.Edit(edit.parameter, edit.value);
+        EXPECT_NEAR(Settle(compressor_), edit.level, 0.01) << edit.parameter;
+    }
+}
+
+TEST_F(NBrevaneTest, ReadsWhatItShows) {
+    const struct {
+        Parameter parameter;
+        NString typed;
+        double value;
+        NString shown;
+    } cases[] = {{Parameter::Threshold, "-12", 0.501187, "-12.0 dB"},
+                 {Parameter::Ratio, "Infinity", 20, "Infinity"},
+                 {Parameter::Ratio, "4", 4, "4.00 : 1"},
+                 {Parameter::Ratio, "1 : 0.5", 1.5, "1.50 : 1"},
+                 {Parameter::RMSLength, "Peak", 0, "Peak"},
+                 {Parameter::Attack, "25", 0.025, "25 ms"},
+                 {Parameter::Mode, "Super-fast", 2, "Super-fast"},
+                 {Parameter::Gain, "6", 6, "+6.00 dB"}};
+    for (const auto& test : cases) {
+        NEffectParameter& parameter = compressor_[test.parameter];
+        parameter.Set(parameter.Parse(test.typed).value());
+        EXPECT_NEAR(parameter.Get(), test.value, 1e-6);
+        EXPECT_EQ(parameter.ToText(), test.shown);
+    }
+}
+
+TEST_F(NBrevaneTest, KeepsItsSettings) {
+    compressor_.looksAhead = true;
+    compressor_.linksChannels = false;
+    compressor_[Parameter::Mode].Set(1);
+    compressor_[Parameter::Attack].Set(0.05);
+    compressor_.ApplyAndNotifyHost();
+    EXPECT_EQ(compressor_.GetLatency(), 480);
+    compressor_.Processor().options.isTrueRMS = false;
+    compressor_.Processor().options.sideChain.equalizer.bands[0].y = 7;
+
+    NXMLItem item("settings");
+    compressor_.StoreParameters(item);
+    NBrevane loaded;
+    loaded.Prepare(2, 48000);
+    loaded.LoadParameters(item);
+    EXPECT_EQ(loaded.GetLatency(), 480);
+    EXPECT_FALSE(loaded.linksChannels);
+    EXPECT_TRUE(loaded.Processor().options.sideChain.isThreePhase);
+    EXPECT_FALSE(loaded.Processor().options.isTrueRMS);
+    EXPECT_EQ(loaded.Processor().options.sideChain.equalizer.bands[0].y, 7);
+
+    NXMLItem again("settings");
+    loaded.StoreParameters(again);
+    EXPECT_EQ(ToText(again), ToText(item));
+}
