@@ -1,0 +1,25 @@
+#pragma once
+
+#include <optional>
+
+#include "vector/fft/NRealFFT.h"
+
+/** A Fourier transform of real samples whose size may change. Spectra are packed as those of NRealFFT. */
+class NFFTContext {
+public:
+    /** Takes powers of two. Allocates only when the size changes. */
+    void SetSize(int size);
+    int Size() const { return size_; }
+
+    void Forward(float* samples);
+
+    /** Undoes Forward. */
+    void Inverse(float* spectrum);
+
+    /** Convolves the samples with a kernel, given as its spectrum. What exceeds the size wraps around. */
+    void Convolve(float* samples, const float* kernelSpectrum);
+
+private:
+    int size_ = 0;
+    std::optional<NRealFFT> fft_;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "dsp/NAudioFilters.h"
+#include "dsp/NFIRFilter.h"
+
+/**
+ * Lets an effect run at a multiple of the host's sample rate. Each channel has one of its own:
+ *
+ *     upSampler.UpSample(hostInput, count);
+ *     effect.Process(upSampler.Output(), upSampler.Input(), count * factor);
+ *     upSampler.DownSample(hostOutput, count);
+ */
+class NUpSampler {
+public:
+    struct Settings {
+        double sampleRate = 44100;  // of the host
+        int factor = 1;
+        bool isHighQuality = true;  // linear phase, at the cost of latency
+
+        bool operator==(const Settings&) const = default;
+    };
+
+    /** What both ways add to the latency that hosts are told, in their samples. */
+    static int Latency(const Settings& settings);
+
+    /** How much later the sound comes out. Plain filters delay it, too, but too little to tell hosts. */
+    static int Delay(const Settings& settings);
+
+    /** Designs the filters and forgets all samples so far. */
+    void Initialize(const Settings& settings);
+    const Settings& CurrentSettings() const { return settings_; }
+
+    /** Blocks of the host up to this length allocate nothing. */
+    void Reserve(int longestBlock);
+
+    /** Fills the input of the effect, and its output with silence. */
+    void UpSample(const float* source, int count);
+
+    /** Brings the output of the effect to the host's rate, and may add it to what the destination holds. */
+    void DownSample(float* destination, int count, bool isAdded = false);
+
+    /** For each sample of the host there are `factor` samples here. */
+    float* Input() { return input_.data(); }
+    float* Output() { return output_.data(); }
+
+private:
+    /** What a channel remembers on its way up or down. */
+    struct Way {
+        NFIRFilter::Stream stream;
+        NAudioFilters::FilterBank<10>::State states;
+    };
+    void Filter(Way& way, float* samples, int count);
+
+    Settings settings_;
+    NFIRFilter linearPhase_;
+    NAudioFilters::FilterBank<10> minimumPhase_;
+    Way up_, down_;
+    std::vector<float> input_, output_;
+};
