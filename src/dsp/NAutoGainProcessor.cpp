@@ -1,0 +1,84 @@
+#include "dsp/NAutoGainProcessor.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "vector/FloatRoutines.h"
+
+void NAutoGainProcessor::Setup(double sampleRate, int channelCount, int delay) {
+    constexpr double warmUpTime = 2;
+    channelCount_ = std::min(channelCount, 8);
+    input_.Setup(sampleRate, delay);
+    output_.Setup(sampleRate, 0);
+    fullGain_ = 1;
+    gain_ = 0;
+    warmUp_ = static_cast<int>(sampleRate * warmUpTime);
+}
+
+void NAutoGainProcessor::Reserve(int longestBlock) {
+    input_.Reserve(longestBlock);
+    output_.Reserve(longestBlock);
+}
+
+void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
+    inputPower_ = input_.Measure(channels, channelCount_, count);
+}
+
+void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
+    fullGain_ = ChooseGain(output_.Measure(channels, channelCount_, count));
+    const double gain = warmUp_ > 0 ? std::min(fullGain_, 1.0) : fullGain_;
+    warmUp_ = std::max(warmUp_ - count, 0);
+
+    const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
+    for (int c = 0; c < channelCount_; ++c)
+        NApplyGainRampFloats(channels[c], channels[c], count, start, step);
+    gain_ = gain;
+}
+
+/** The gain that is nearest to the last one among those that may be right. */
+double NAutoGainProcessor::ChooseGain(const Power& output) const {
+    constexpr double silence = 1e-10, lowest = 0.01, highest = 100;
+    if (output.high < silence) return 1;
+    const double gain = std::clamp(fullGain_, std::sqrt(inputPower_.low / output.high),
+                                   std::sqrt(inputPower_.high / output.low));
+    return std::clamp(gain, lowest, highest);
+}
+
+void NAutoGainProcessor::Meter::Setup(double sampleRate, int delay) {
+    constexpr double averagingTime = 0.4;
+    const int averageCount = static_cast<int>(sampleRate * averagingTime), latestCount = 64;
+    NAudioFilters::SetKWeighting(weighting_, sampleRate);
+    for (Channel& channel : channels_) {
+        channel.delay.SetLength(delay);
+        channel.delay.Reset();
+        channel.weighting = {};
+    }
+    average_.SetLength(averageCount);
+    average_.Reset();
+    latest_.SetLength(latestCount);
+    latest_.Reset();
+    doubtShare_ = 2.0 * latestCount / averageCount;
+}
+
+void NAutoGainProcessor::Meter::Reserve(int longestBlock) {
+    samples_.reserve(longestBlock);
+    power_.reserve(longestBlock);
+}
+
+NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int channelCount,
+                                                             int count) {
+    samples_.resize(count);
+    power_.assign(count, 0);
+    for (int c = 0; c < channelCount; ++c) {
+        Channel& channel = channels_[c];
+        channel.delay.Process(samples_.data(), channels[c], count);
+        weighting_.Process(channel.weighting, samples_.data(), samples_.data(), count);
+        NAddScaledProductFloats(power_.data(), samples_.data(), samples_.data(), count, 1.0f / channelCount);
+    }
+    std::ranges::copy(power_, samples_.begin());
+    latest_.Process(samples_.data(), count);
+    average_.Process(power_.data(), count);
+
+    const double average = average_.Average(), doubt = latest_.Average() * doubtShare_;
+    return {std::max(average - doubt, 0.0), average + doubt};
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "dsp/NAudioFilters.h"
+#include "dsp/NMovingAverage.h"
+
+/** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
+class NAutoGainProcessor {
+public:
+    /** Takes up to 8 channels. The delay tells how many samples later the sound comes out of the effect. */
+    void Setup(double sampleRate, int channelCount, int delay);
+
+    /** Blocks up to this length allocate nothing. */
+    void Reserve(int longestBlock);
+
+    void MeasureInput(const float* const* channels, int count);
+
+    /** Stands in for MeasureInput where an effect has no input: the mean square that its output shall have.
+     */
+    void SetInputPower(double power) { inputPower_ = {power, power}; }
+
+    /** Scales the channels in place, by a gain that moves evenly from that of the last block to a new one. */
+    void MeasureOutputAndCompensate(float* const* channels, int count);
+
+private:
+    /** A mean square that is known to lie in a range. */
+    struct Power {
+        double low = 0, high = 0;
+    };
+
+    /** Measures the K-weighted power of all channels over the last 0.4 seconds. */
+    class Meter {
+    public:
+        void Setup(double sampleRate, int delay);
+        void Reserve(int longestBlock);
+        Power Measure(const float* const* channels, int channelCount, int count);
+
+    private:
+        struct Channel {
+            NDelayLine delay;
+            NAudioFilters::FilterBank<2>::State weighting;
+        };
+        NAudioFilters::FilterBank<2> weighting_;
+        std::array<Channel, 8> channels_;
+        NMovingAverage average_;
+        // Effects smear the sound, so that one meter may count a hit that has not fully reached the other.
+        // The power is only sure but for twice what the latest samples add to it: else the hit would be
+        // amplified or swallowed.
+        NMovingAverage latest_;
+        double doubtShare_ = 0;
+        std::vector<float> samples_, power_;
+    };
+
+    double ChooseGain(const Power& output) const;
+
+    int channelCount_ = 0;
+    Meter input_, output_;
+    Power inputPower_;
+    double fullGain_ = 1;  // makes input and output equally loud
+    double gain_ = 0;      // at the end of the last block
+    int warmUp_ = 0;       // samples that are left in which nothing is amplified
+};

@@ -1,0 +1,100 @@
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <random>
+
+#include "dsp/NAutoGainProcessor.h"
+#include "dsp/NUpSampler.h"
+
+constexpr double sampleRate = 48000;
+constexpr int blockSize = 64;
+
+/** An effect that scales stereo sound, with the processor around it. */
+class ScalingEffect {
+public:
+    explicit ScalingEffect(float factor) : factor_(factor) { processor_.Setup(sampleRate, 2, 0); }
+
+    /** The gain of the whole after so many seconds of noise. */
+    double GainAfter(double seconds, float level = 0.1f) {
+        std::uniform_real_distribution<float> samples(-level, level);
+        std::vector<float> left(blockSize), right(blockSize);
+        float* const channels[] = {left.data(), right.data()};
+        float input = 0;
+        for (int i = 0; i < seconds * sampleRate; i += blockSize) {
+            for (float* channel : channels)
+                std::generate_n(channel, blockSize, [&] { return samples(random_); });
+            processor_.MeasureInput(channels, blockSize);
+            input = right.back();
+            for (float* channel : channels)
+                for (int k = 0; k < blockSize; ++k) channel[k] *= factor_;
+            processor_.MeasureOutputAndCompensate(channels, blockSize);
+        }
+        return right.back() / input;
+    }
+
+private:
+    NAutoGainProcessor processor_;
+    float factor_;
+    std::mt19937 random_;
+};
+
+TEST(NAutoGainProcessor, MakesTheOutputAsLoudAsTheInput) {
+    const struct {
+        float effect;
+        double gain;
+    } cases[] = {{1, 1}, {0.25f, 1}, {5, 1}, {0.001f, 0.1}, {1000, 10}, {0, 0}};
+    for (const auto& [effect, gain] : cases)
+        EXPECT_NEAR(ScalingEffect(effect).GainAfter(4), gain, 0.007 * gain);
+}
+
+TEST(NAutoGainProcessor, BeginsFromSilenceAndAmplifiesNothingAtFirst) {
+    ScalingEffect effect(0.5f);
+    EXPECT_LT(effect.GainAfter(0.001), 0.5);
+    EXPECT_NEAR(effect.GainAfter(1.9), 0.5, 1e-6);
+    EXPECT_NEAR(effect.GainAfter(0.2), 1, 0.01);
+}
+
+/** Up-sampling smears a hit, and its start may be louder or lower than the sound that follows. */
+TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
+    for (const NUpSampler::Settings& settings : {NUpSampler::Settings{sampleRate, 2, true},
+                                                 {sampleRate, 4, true},
+                                                 {sampleRate, 2, false},
+                                                 {sampleRate, 16, false}})
+        for (const int onset : {0, 20, 50, 63}) {
+            SCOPED_TRACE(testing::Message() << settings.factor << " times, " << onset);
+            NUpSampler upSampler;
+            upSampler.Initialize(settings);
+            NAutoGainProcessor processor;
+            processor.Setup(sampleRate, 1, NUpSampler::Delay(settings));
+            std::vector<float> sound(blockSize), plain(blockSize);
+            float* const channel = sound.data();
+            for (int i = -5 * 48000 / blockSize * blockSize; i < 3000; i += blockSize) {
+                for (int k = 0; k < blockSize; ++k) {
+                    const int time = i + k - onset;
+                    const bool isSounding = time < -2 * sampleRate || time >= 0;
+                    sound[k] = isSounding ? static_cast<float>(0.5 * std::sin(0.1 * time + 1.5)) : 1e-15f;
+                }
+                processor.MeasureInput(&channel, blockSize);
+                upSampler.UpSample(channel, blockSize);
+                std::copy_n(upSampler.Input(), blockSize * settings.factor, upSampler.Output());
+                upSampler.DownSample(channel, blockSize);
+                plain = sound;
+                processor.MeasureOutputAndCompensate(&channel, blockSize);
+                if (i < -sampleRate) continue;
+                for (int k = 0; k < blockSize; ++k) ASSERT_NEAR(sound[k], plain[k], 0.01) << i + k;
+            }
+        }
+}
+
+TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
+    NAutoGainProcessor processor;
+    processor.Setup(sampleRate, 1, 0);
+    std::vector<float> sound(blockSize);
+    float* const channel = sound.data();
+    for (int i = 0; i < 4 * sampleRate; i += blockSize) {
+        std::fill_n(channel, blockSize, i % 128 == 0 ? 0.5f : -0.5f);
+        if (i == 0) sound[7] = NAN;
+        processor.MeasureInput(&channel, blockSize);
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+    }
+    EXPECT_NEAR(std::abs(sound[0]), 0.5, 0.01);
+}
