@@ -29,15 +29,15 @@ void SetOwnerAndPermissions(int file, const struct stat& like) {
     fchmod(file, like.st_mode & 0777);
 }
 
-constexpr std::string_view unfinishedPrefix = ".nbrevane-unfinished-";
+constexpr char unfinishedPrefix[] = "/.nbrevane-unfinished-";
 
 /** Deletes the unfinished files of processes that were killed. A living process holds its own locked. */
 void DeleteAbandoned(const std::filesystem::path& folder) {
     std::error_code error;
     std::filesystem::directory_iterator entry(folder, error);
     for (; entry != end(entry); entry.increment(error)) {
-        const std::string path = entry->path();
-        if (!entry->path().filename().native().starts_with(unfinishedPrefix)) continue;
+        const std::string& path = entry->path().native();
+        if (path.find(unfinishedPrefix) == std::string::npos) continue;
         const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
         const bool isAbandoned = flock(file, LOCK_EX | LOCK_NB) == 0;
         if (isAbandoned) unlink(path.c_str());
@@ -95,7 +95,7 @@ void NStdFileStream::CreateUnfinished() {
     bool isTaken;
     do {
         const std::string number = std::to_string(getpid()) + "-" + std::to_string(++count);
-        unfinished_ = folder / (std::string(unfinishedPrefix) + number);
+        unfinished_ = folder.native() + unfinishedPrefix + number;
         file_ = Open(unfinished_, "w+bxe");
         isTaken = file_ ? !Claim(fileno(file_.get())) : errno == EEXIST;
     } while (isTaken);
