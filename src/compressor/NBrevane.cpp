@@ -170,7 +170,10 @@ NBrevane::NBrevane() : parameters_(MakeParameters(std::make_index_sequence<Param
 
 void NBrevane::SetChannelsAndSampleRate(int channelCount, double sampleRate) {
     const NScopedLock guard(Lock());
+    channelCount_ = channelCount;
+    sampleRate_ = sampleRate;
     processor_.SetFormat(channelCount, sampleRate);
+    if (meters_) meters_->SetFormat(channelCount, sampleRate);
 }
 
 void NBrevane::ApplySettings() {
@@ -199,17 +202,20 @@ void NBrevane::ApplySettings() {
          .mix = value(DryWet),
          .looksAhead = looksAhead});
     latency_ = processor_.LookAheadDelay();
+    if (meters_) meters_->ResetMaxima();
 }
 
 void NBrevane::Process(const NTransport&, const float* const* inputs, float* const* outputs,
                        int sampleCount) {
     const NScopedLock guard(Lock());
     processor_.Process(inputs, outputs, inputs, sampleCount);
+    if (meters_) meters_->Feed(processor_, outputs, sampleCount);
 }
 
 void NBrevane::ProcessSilence(int sampleCount) {
     const NScopedLock guard(Lock());
     processor_.ProcessSilence(sampleCount);
+    if (meters_) meters_->FeedSilence(processor_, sampleCount);
 }
 
 bool NBrevane::IsTailSilent() {
@@ -251,7 +257,20 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
 // The editor
 
 void NBrevane::CreateEditorContents(void* parent) {
+    auto meters = std::make_unique<NCompressorMeters>();
+    {
+        const NScopedLock guard(Lock());
+        meters->SetFormat(channelCount_, sampleRate_);
+        meters_ = std::move(meters);
+    }
     if (makeEditor) editor_ = makeEditor(*this, parent);
+}
+
+void NBrevane::DestroyEditorContents(void*) {
+    editor_ = nullptr;
+    std::unique_ptr<NCompressorMeters> unused;
+    const NScopedLock guard(Lock());
+    unused.swap(meters_);
 }
 
 void NBrevane::ProcessUpdate() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "compressor/NDynamicsProcessor.h"
+#include "compressor/NCompressorMeters.h"
 #include "plugin/NPlugin.h"
 
 class NBrevane;
@@ -51,6 +51,9 @@ public:
     /** Under the lock. */
     NDynamicsProcessor& Processor() { return processor_; }
 
+    /** Null while there is no editor. */
+    NCompressorMeters* Meters() { return meters_.get(); }
+
     /** Makes the contents of an editor in their parent. Null until there are windows. */
     static inline std::unique_ptr<NBrevaneEditor> (*makeEditor)(NBrevane& compressor, void* parent) = nullptr;
 
@@ -67,12 +70,16 @@ public:
 protected:
     void SerializeSettings(const NXMLStoreContext& context) override;
     void CreateEditorContents(void* parent) override;
-    void DestroyEditorContents(void*) override { editor_ = nullptr; }
+    void DestroyEditorContents(void*) override;
 
 private:
     std::array<NEffectParameter, ParameterCount> parameters_;
     NDynamicsProcessor processor_;
     std::atomic<int> latency_ = 0;
+    int channelCount_ = 0;
+    double sampleRate_ = 0;
+
+    std::unique_ptr<NCompressorMeters> meters_;
     std::unique_ptr<NBrevaneEditor> editor_;
 };
 

@@ -94,3 +94,36 @@ TEST_F(NBrevaneTest, KeepsItsSettings) {
     loaded.StoreParameters(again);
     EXPECT_EQ(ToText(again), ToText(item));
 }
+
+/** An editor without a window. */
+class TestEditor : public NBrevaneEditor {
+public:
+    void Update() override { ++updates; }
+    void Refresh() override {}
+
+    static inline int updates = 0;
+};
+
+TEST_F(NBrevaneTest, MetersWhileThereIsAnEditor) {
+    NBrevane::makeEditor = [](NBrevane&, void*) -> std::unique_ptr<NBrevaneEditor> {
+        return std::make_unique<TestEditor>();
+    };
+    NHostCallParams arguments = {};
+    NBrevaneAudioEffectPluginInterface(&compressor_, NEffectOpcode::CreateEditorContents, arguments);
+    Settle(compressor_);
+    const NCompressorMeters& meters = *compressor_.Meters();
+    EXPECT_NEAR(ToDb(meters.output.Level(0)), 0, 0.01);  // the first samples, which come before the attack
+    EXPECT_NEAR(meters.reduction.Maximum(), 0.292, 0.001);
+    compressor_.ProcessUpdate();
+    EXPECT_EQ(TestEditor::updates, 1);
+
+    for (int i = 0; i < 10; ++i) compressor_.ProcessSilence(9600);
+    EXPECT_NEAR(ToDb(meters.output.Level(0)), -28.95, 0.1);  // two seconds, with a release of 0.6
+    EXPECT_EQ(meters.output.HeldLevel(0), 0);
+
+    NBrevaneAudioEffectPluginInterface(&compressor_, NEffectOpcode::DestroyEditorContents, arguments);
+    EXPECT_EQ(compressor_.Meters(), nullptr);
+    compressor_.ProcessUpdate();
+    EXPECT_EQ(TestEditor::updates, 1);
+    NBrevane::makeEditor = nullptr;
+}

@@ -1,0 +1,34 @@
+#include "compressor/NCompressorMeters.h"
+
+#include "vector/FloatRoutines.h"
+
+void NCompressorMeters::SetFormat(int channelCount, double sampleRate) {
+    channelCount_ = std::min(channelCount, NLevelMeter::channelCount);
+    for (NLevelMeter* meter : {&output, &reduction}) {
+        meter->SetSampleRate(sampleRate);
+        meter->Reset();
+    }
+    loudness.SetFormat(channelCount_, sampleRate);
+}
+
+void NCompressorMeters::Feed(NDynamicsProcessor& processor, const float* const* outputs, int sampleCount) {
+    for (int channel = 0; channel < channelCount_; ++channel) {
+        output.Feed(channel, NMaxAbsFloats(outputs[channel], sampleCount), sampleCount);
+        reduction.Feed(channel, std::max(0.0, 1 - processor.GetMeterGain(channel)), sampleCount);
+    }
+    loudness.Feed(outputs, sampleCount);
+}
+
+void NCompressorMeters::FeedSilence(NDynamicsProcessor& processor, int sampleCount) {
+    static constexpr float silence[256] = {};
+    const float* outputs[NLevelMeter::channelCount];
+    std::ranges::fill(outputs, silence);
+    for (int start = 0; start < sampleCount; start += std::size(silence))
+        Feed(processor, outputs, std::min<int>(sampleCount - start, std::size(silence)));
+}
+
+void NCompressorMeters::ResetMaxima() {
+    output.ResetMaximum();
+    reduction.ResetMaximum();
+    loudness.ResetMaximum();
+}

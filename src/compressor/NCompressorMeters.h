@@ -1,0 +1,20 @@
+#pragma once
+
+#include "compressor/NDynamicsProcessor.h"
+#include "dsp/NLevelMeter.h"
+#include "dsp/NLoudnessMeter.h"
+
+/** What the meters of the compressor's editor show. */
+struct NCompressorMeters {
+    NLevelMeter output;
+    NLevelMeter reduction;  // 0 where the gain is 1, and 1 where no sound is left
+    NLoudnessMeter loudness;
+
+    void SetFormat(int channelCount, double sampleRate);
+    void Feed(NDynamicsProcessor& processor, const float* const* outputs, int sampleCount);
+    void FeedSilence(NDynamicsProcessor& processor, int sampleCount);
+    void ResetMaxima();
+
+private:
+    int channelCount_ = 0;
+};

@@ -1,0 +1,36 @@
+#include "dsp/NLoudnessMeter.h"
+
+void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
+    constexpr double lengths[] = {0.4, 3};  // in seconds, by measure
+    SetKWeighting(weighting_, sampleRate);
+    channels_ = std::vector<Channel>(channelCount);
+    for (Channel& channel : channels_)
+        for (const Measure window : {Momentary, ShortTerm})
+            channel.averages[window].SetLength(static_cast<int>(lengths[window] * sampleRate));
+    loudness_ = maximum_ = 0;
+}
+
+void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
+    constexpr int longestPiece = 256;
+    constexpr double surroundWeight = 1.41;  // from the fourth channel on
+    double sum = 0;
+    for (std::size_t index = 0; index < channels_.size(); ++index) {
+        Channel& channel = channels_[index];
+        for (int start = 0, size; start < sampleCount; start += size) {
+            size = std::min(sampleCount - start, longestPiece);
+            float momentary[longestPiece], shortTerm[longestPiece];
+            std::copy_n(channels[index] + start, size, momentary);
+            if (isWeighted) weighting_.Process(channel.weighting, momentary, momentary, size);
+            for (int i = 0; i < size; ++i) shortTerm[i] = momentary[i] *= momentary[i];
+            channel.averages[Momentary].Process(momentary, size);
+            channel.averages[ShortTerm].Process(shortTerm, size);
+        }
+        sum += channel.averages[measure].Average() * (index < 3 ? 1 : surroundWeight);
+    }
+    loudness_ = sum;
+    if (sum > maximum_) maximum_ = sum;
+}
+
+double NLoudnessMeter::ToLU(double meanSquare) {
+    return 10 * std::log10(std::max(meanSquare, 1e-20)) - 0.691 + 23;
+}

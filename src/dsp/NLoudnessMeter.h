@@ -1,0 +1,40 @@
+#pragma once
+
+#include <atomic>
+#include <vector>
+
+#include "dsp/NAudioFilters.h"
+#include "dsp/NMovingAverage.h"
+
+/**
+ * Measures loudness as ITU-R BS.1770 says, for all channels together. Sound feeds it while an editor reads
+ * it, and neither waits for the other.
+ */
+class NLoudnessMeter {
+public:
+    enum Measure { Momentary, ShortTerm };  // over 0.4 and 3 seconds
+    std::atomic<Measure> measure = ShortTerm;
+    std::atomic<bool> isWeighted = true;  // by how loud people hear each frequency
+
+    void SetFormat(int channelCount, double sampleRate);
+
+    void Feed(const float* const* channels, int sampleCount);
+
+    /** Mean squares: the latest one, and the loudest one since the last reset. */
+    double Loudness() const { return loudness_; }
+    double Maximum() const { return maximum_; }
+    void ResetMaximum() { maximum_ = 0; }
+
+    /** In LU: 0 is what a programme should have, -23 LUFS. */
+    static double ToLU(double meanSquare);
+
+private:
+    struct Channel {
+        NAudioFilters::FilterBank<2>::State weighting;
+        NMovingAverage averages[2];  // by measure
+    };
+
+    std::vector<Channel> channels_;
+    NAudioFilters::FilterBank<2> weighting_;
+    std::atomic<double> loudness_ = 0, maximum_ = 0;
+};
