@@ -7,7 +7,7 @@
 
 /**
  * Objects that other parts of the program keep with one of ours, such as the native cursor made from a
- * cursor: at most one of each type. They die with it.
+ * cursor: at most one of each type. They are deleted with it.
  */
 class NAttachments {
 public:
@@ -18,7 +18,7 @@ public:
         return nullptr;
     }
 
-    /** Takes the place of one of the same type. */
+    /** Replaces the attached object of the same type. */
     template <class Object> Object& Attach(std::unique_ptr<Object> object) {
         Remove<Object>();
         objects_.push_back(std::move(object));

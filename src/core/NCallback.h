@@ -9,7 +9,7 @@
 #include "core/NEventTarget.h"
 #include "core/NLibraryLock.h"
 
-/** What most handlers add to a notification: nothing. */
+/** For events whose handlers all get every notification as it was sent. */
 struct NHandlerNoAdditionals {
     template <class P> static bool Matches(const P&) { return true; }
     template <class P> static const P& Complete(const P& params) { return params; }
@@ -27,7 +27,7 @@ public:
         for (const Handler& handler : handlers_) Unlink(*handler.target);
     }
 
-    /** Calls a function of the target from now on, with the parameters where it takes them. */
+    /** Calls a member function of the target from now on, which takes the parameters or nothing. */
     template <auto Function, class Target> void Connect(Target* target, const A& additional = {}) {
         const NScopedGlobalLock guard;
         Link(*target);
@@ -50,7 +50,7 @@ public:
     }
 
 protected:
-    /** Under the library lock, held once: it is let go while each handler runs. */
+    /** To be called under the library lock, held once: it is released while each handler runs. */
     void CallHandlers(const P& params) {
         Delivery delivery(*this, handlers_.size());
         while (delivery.HasNext()) {
@@ -61,7 +61,8 @@ protected:
         }
     }
 
-    /** Whether what a handler adds meets a condition. Under the library lock. */
+    /** Whether a condition holds for what any handler was connected with. To be called under the library
+     * lock. */
     template <class Condition> bool HasHandler(Condition condition) const {
         return std::ranges::any_of(handlers_, condition, &Handler::additional);
     }

@@ -17,10 +17,11 @@ struct NDateTime {
     NString DateToString() const;
     NString TimeToString(bool withFraction = false) const;
 
-    /** Counted from the first day of the year 1, which is 0. */
+    /** Days since 1 January of the year 1. */
     int DateToDayNumber() const;
+    /** Sets the date from the days since 1 January of the year 1. */
     void DayNumberToDate(int dayNumber);
-    /** Since the first midnight of the year 1. */
+    /** Seconds since 1 January of the year 1. */
     std::int64_t ToSeconds() const;
 
     friend bool operator==(const NDateTime&, const NDateTime&) = default;

@@ -10,9 +10,9 @@
 #include "core/NSynchronizer.h"
 
 /**
- * Many threads may share it, or one has it for itself. Who holds it in either way may share it again at once;
- * others wait for all who want it exclusively. A thread that shares it may ask for it exclusively as well:
- * when several do, they come one after the other, so it reads again what it read before.
+ * A recursive reader-writer lock: many threads may share it, or one holds it exclusively. New readers wait
+ * for waiting writers. A reader may ask to write as well, and then has to read again what it read before:
+ * when several do, they write one after the other.
  */
 class NERWLock : public NObject {
 public:

@@ -14,10 +14,10 @@
  */
 template <class Enum> extern const char* const NEnumNames[];
 
-/** For an enumeration whose unknown identifiers are an error: its name, for the message. */
+/** The name of an enumeration whose unknown identifiers are errors. Without one they mean its first value. */
 template <class Enum> inline constexpr const char* NStrictEnumName = nullptr;
 
-/** Finds names, whatever their capitals. Built by the compiler. */
+/** A hash table from names to their indices, made at compile time. Ignores capitals and accents. */
 template <std::size_t count> class NEnumNameTable {
 public:
     consteval explicit NEnumNameTable(const char* const (&names)[count]) : names_(names) {

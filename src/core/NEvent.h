@@ -27,8 +27,8 @@ class NEvent : public NCallback<P, A>, public NEventTarget {
 public:
     ~NEvent() override { ClearQueue(); }
 
-    /** Posts what has a sender and calls the handlers at once otherwise: so one event can be connected to
-     * another one's Fire and passes everything on the way it came. */
+    /** Calls the handlers at once, or posts parameters that have a sender. Connected to another event, it
+     * passes on what was fired and what was posted the way it came. */
     void Fire(const P& params) {
         if (params.sender) {
             Post(*params.sender, params);
@@ -37,11 +37,11 @@ public:
         }
     }
 
-    /** Has the GUI thread call the handlers. False when there is none for it. */
+    /** Has the GUI thread call the handlers. False when there are none. */
     bool Post(P params) { return Post(NLibraryEventProcessor(), std::move(params)); }
 
-    /** Has the thread of the processor call the handlers. False when there is none for it. An event has one
-     * processor at a time. */
+    /** Has the processor's thread call the handlers. False when there are none. An event has one processor at
+     * a time: what still waits in another one is dropped. */
     bool Post(NEventProcessor& processor, P params) {
         const NScopedGlobalLock guard;
         if (!this->HasHandler([&](const A& additional) { return additional.Matches(params); })) return false;

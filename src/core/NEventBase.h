@@ -4,7 +4,7 @@
 
 class NEventTarget;
 
-/** What an event is to its targets and to the event processor. All of this happens under the library lock. */
+/** The side of an event that its targets and the event processor see. They use it under the library lock. */
 class NEventBase {
 public:
     NEventBase() = default;
@@ -19,7 +19,7 @@ public:
     virtual void ClearQueue() {}
 
 protected:
-    /** Where a thread stands that calls the handlers. They may remove each other, and the event. */
+    /** How far a thread has come that calls the handlers, which may remove each other and the event. */
     class Delivery {
     public:
         Delivery(NEventBase& event, std::size_t handlerCount);
@@ -45,7 +45,7 @@ protected:
 private:
     friend class NEventProcessor;
 
-    /** Lets go of the library lock while handlers run. */
+    /** Calls the handlers for the oldest notification. Releases the library lock while they run. */
     virtual void DeliverOldest() {}
 
     Delivery* deliveries_ = nullptr;

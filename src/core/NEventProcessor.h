@@ -5,7 +5,7 @@
 
 class NEventBase;
 
-/** Takes notifications from the threads that post them to the one that delivers them. */
+/** A queue of notifications, which any thread may post and one thread delivers. */
 class NEventProcessor : public NObject {
 public:
     ~NEventProcessor() override { Clear(); }
@@ -28,5 +28,5 @@ private:
     NQueue<NEventBase*> events_;  // an event for each notification that waits in its queue
 };
 
-/** What the GUI thread processes: the way for all other threads to reach the GUI. */
+/** The queue that the GUI thread processes. All other threads reach the GUI through it. */
 NEventProcessor& NLibraryEventProcessor();

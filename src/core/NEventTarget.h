@@ -6,8 +6,8 @@
 
 class NEventBase;
 
-/** An object that events call. They forget it when it goes, which must not happen while another thread calls
- * it. */
+/** A class whose member functions handle events. Its destructor disconnects them; no other thread may be
+ * calling one of them then. */
 class NEventTarget : public NObject {
 public:
     NEventTarget() = default;
@@ -19,5 +19,5 @@ public:
 private:
     friend class NEventBase;
 
-    std::vector<NEventBase*> events_;  // that have handlers here, each once
+    std::vector<NEventBase*> events_;  // that are connected to it, each once
 };

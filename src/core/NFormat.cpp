@@ -2,7 +2,7 @@
 
 #include "core/NException.h"
 
-/** At most so many characters of a number; the position moves behind those that belong to it. */
+/** Reads a number of at most so many characters, and moves the position behind it. */
 static int ReadNumber(const NString& format, int& position, int mostCharacters) {
     int consumed = 0;
     const auto value = format.Mid(position, mostCharacters).ToInteger(10, &consumed);

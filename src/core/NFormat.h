@@ -29,7 +29,7 @@ struct NPlaceholder {
 /**
  * Builds a text from a format with numbered placeholders, which take the arguments in the order of their
  * numbers. A number that stands there twice is filled in its last place only. Doubled braces stand for single
- * ones. Copies go on filling the same text.
+ * ones. Copies fill one common text.
  */
 class NFormat {
 public:

@@ -25,7 +25,8 @@ NFormatParser::NFormatParser(const NString& pattern, const NString& text) {
     }
 }
 
-/** Takes the text up to the delimiter, where any blank stands for all, and returns where it ends. */
+/** Fills a placeholder with the text up to the delimiter, and returns where that ends. A blank delimiter
+ * means any blank. */
 int NFormatParser::Capture(const NPlaceholder& placeholder, const NString& text, int start,
                            char16_t delimiter) {
     const bool endsAtBlank = NString::IsBlank(delimiter);

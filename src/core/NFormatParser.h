@@ -15,7 +15,8 @@ public:
 
     NFormatParser(const NString& pattern, const NString& text);
 
-    /** How many placeholders are filled. Reading one that holds no number takes it away with those behind. */
+    /** How many placeholders the text filled. After one that was read as a number and is none, how many came
+     * before it. */
     int Count() const { return count_; }
 
     template <std::integral Integer> NFormatParser& operator>>(Integer& value) {

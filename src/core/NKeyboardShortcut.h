@@ -12,8 +12,8 @@ struct NOnKeyboardShortcutParams {
     int x = 0;
     int y = 0;
     bool isPreview = false;
-    int value = 0;  // this and the next come from the shortcut
-    std::int64_t data = 0;
+    int value = 0;          // of the shortcut
+    std::int64_t data = 0;  // of the shortcut
 };
 
 /** The key that a handler waits for, and what the handler is told when it comes. */

@@ -17,7 +17,7 @@ public:
     [[nodiscard]] NScopedGlobalLock() : NScopedLock(NLibraryLock()) {}
 };
 
-/** Lets go of the library lock until the end of the block, inside one that holds it. */
+/** Releases the library lock until the end of the block, inside a block that holds it once. */
 class NScopedGlobalUnlock {
 public:
     [[nodiscard]] NScopedGlobalUnlock() { NLibraryLock().Release(); }

@@ -9,8 +9,8 @@
 #include "core/NException.h"
 
 /**
- * A list with checked indices. It owns what its elements own: values, std::unique_ptr for objects of its own,
- * plain pointers for somebody else's.
+ * A list with checked indices. It holds values, std::unique_ptr to objects that belong to it, or plain
+ * pointers to objects that belong to others.
  */
 template <class T> class NList {
 public:
@@ -30,7 +30,7 @@ public:
 
     T& Add(T item) { return items_.emplace_back(std::move(item)); }
 
-    /** An index outside the list means its nearer end. Returns where the item stands. */
+    /** Inserts an item before the one at the index, or at the nearer end, and returns its index. */
     int InsertAt(int index, T item) {
         index = std::clamp(index, 0, Count());
         items_.insert(begin() + index, std::move(item));
@@ -46,7 +46,7 @@ public:
         return item;
     }
 
-    /** Indices outside the list mean its nearer end. */
+    /** Moves an item to another index. Indices outside the list mean its nearer end. */
     void Move(int from, int to) {
         if (IsEmpty()) return;
         from = std::clamp(from, 0, Count() - 1);

@@ -12,7 +12,7 @@ NLock::NLock() {
 }
 
 void NLock::lock() {
-    // Most holds end sooner than a thread could sleep and be woken.
+    // Spins first: most holds end sooner than a thread could sleep and be woken.
     for (int tries = 0; tries < 500; ++tries) {
         if (try_lock()) return;
         __builtin_ia32_pause();

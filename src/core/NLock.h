@@ -5,9 +5,9 @@
 #include "core/NSynchronizer.h"
 
 /**
- * The lock used almost everywhere. The thread that holds it may take it again. While a real-time thread
- * waits, it has that one's priority: sound does not wait for an idle thread that gets no time. Standard
- * guards work with it.
+ * The lock used almost everywhere: a recursive mutex with priority inheritance. A thread that holds it while
+ * a real-time thread waits runs at that one's priority, so sound never waits for an idle thread that gets no
+ * processor time. Standard guards work with it.
  */
 class NLock final : public NSynchronizer {
 public:
@@ -16,7 +16,8 @@ public:
     NLock(const NLock&) = delete;
     NLock& operator=(const NLock&) = delete;
 
-    /** Either tries once, with a timeout of 0, or waits without limit. */
+    /** 0 once the caller holds it. With a timeout of 0 it tries once, with any other it waits without limit.
+     */
     int Acquire(std::uint32_t timeoutMs = noLimit) override {
         if (timeoutMs == 0) return try_lock() ? 0 : 1;
         lock();

@@ -4,7 +4,7 @@
 #include <concepts>
 #include <cstdint>
 
-/** The generator behind all random values of the library: the state that follows this one. */
+/** The next state of the linear congruential generator behind all random values of the library. */
 template <std::unsigned_integral State> constexpr State NNextRandom(State state) {
     return state * 214013 + 2531011;
 }
@@ -25,7 +25,7 @@ private:
     std::atomic<std::uint32_t> state_;
 };
 
-/** What all randomizers of the process draw from. */
+/** The random numbers that all parts of the library share. */
 NRandom& NRandomState();
 
 /** A seed for a signal generator, unlike those before it. */

@@ -5,7 +5,7 @@
 
 #include "core/NSynchronizer.h"
 
-/** Counts signals: each Release lets one Acquire pass, on whatever threads. */
+/** A counting semaphore: each Release lets one Acquire pass, whichever threads call them. */
 class NSemaphore final : public NSynchronizer {
 public:
     int Acquire(std::uint32_t timeoutMs = noLimit) override {

@@ -56,7 +56,7 @@ public:
     friend bool operator==(const NSortedByName&, const NSortedByName&) = default;
 
 private:
-    /** Where the name stands or belongs. */
+    /** The index of the name, or the one where it would go. */
     std::size_t PlaceOf(const NString& name) const {
         return std::ranges::lower_bound(entries_, name, NString::SortsBefore, &Entry::name) -
                entries_.begin();

@@ -18,7 +18,7 @@
 
 namespace {
 
-/** Stands before the units that texts share. */
+/** Stands before the units in a block, which copies of a text share. */
 struct BlockHeader {
     std::uint32_t bytes;  // of the whole block, a power of two
     std::int32_t references;
@@ -34,7 +34,7 @@ std::size_t BytesFor(int units) {
     return sizeof(BlockHeader) + static_cast<std::size_t>(units) * sizeof(char16_t);
 }
 
-/** A new block, or the old one made larger together with what it holds. */
+/** Allocates a block, or enlarges an old one, which keeps what it holds. */
 char16_t* Allocate(int units, char16_t* old = nullptr) {
     const std::size_t bytes = std::bit_ceil(BytesFor(units));
     void* block = std::realloc(old ? &HeaderOf(old) : nullptr, bytes);
@@ -75,7 +75,7 @@ char16_t* NString::Reserve(int count) {
     return IsOwn() && HeaderOf(Units()).bytes >= BytesFor(count) ? Units() : Move(count);
 }
 
-/** To a block with room for so many units: its own made larger, or a new one beside the one it shares. */
+/** Moves the text to a block with room for so many units: its own one enlarged, or a copy of a shared one. */
 char16_t* NString::Move(int count) {
     const bool isOwn = IsOwn();
     char16_t* units = Allocate(count, isOwn ? Units() : nullptr);
@@ -86,7 +86,7 @@ char16_t* NString::Move(int count) {
     return units;
 }
 
-/** Makes the text longer and returns where the new units go. */
+/** Makes the text longer by so many units, and returns where to write them. */
 char16_t* NString::Extend(std::size_t count) {
     constexpr std::size_t longest = 0x3FFFFFF0;
     if (count > longest - static_cast<std::size_t>(length_)) throw NException("Out of memory.");

@@ -16,9 +16,9 @@ template <class T>
 concept NCharacter = std::same_as<T, char> || std::same_as<T, char16_t>;
 
 /**
- * The one text type: UTF-16, copied on write. A literal converts by itself and is only borrowed; other texts
- * go through Borrow or Copy. Literals are ASCII, or written like u"Größe": the bytes of the others are
- * signed, so 0xE9 would read as the unit 0xFFE9.
+ * The one text type: UTF-16, copied on write. Literals convert by themselves and are not even copied; other
+ * texts go through Borrow or Copy. Literals with more than ASCII are written like u"Größe": the bytes of the
+ * others are signed, so 0xE9 would read as the unit 0xFFE9.
  *
  *     NString title = "Gain";
  *     if (title.StartsWith("Ga")) title += u'!';
@@ -29,7 +29,7 @@ public:
 
     constexpr NString() = default;
 
-    /** Of a literal, which it borrows. */
+    /** Of a literal, without a copy. */
     consteval NString(const char* literal) : NString(Borrow(literal)) {}
     NString(const char16_t* text) : NString(Copy(std::u16string_view(text ? text : u""))) {}
     /** Of a single character, or empty for a zero. */
@@ -37,7 +37,7 @@ public:
         if (character) *this += character;
     }
 
-    /** Refers to a text that lives as long as the program, such as an entry of a constant table. */
+    /** Refers to a text that lives as long as the program, such as `isOn ? "on" : "off"`. */
     static constexpr NString Borrow(const char* constant) {
         NString text;
         if (!constant) return text;
@@ -45,9 +45,9 @@ public:
         text.length_ = static_cast<int>(std::string_view(constant).size());
         return text;
     }
+    static NString Copy(std::u16string_view text);
     /** Takes each byte for a character. UTF-8 goes through NFromUTF8. */
     static NString Copy(std::string_view text);
-    static NString Copy(std::u16string_view text);
 
     constexpr NString(const NString& other) noexcept
         : text_(other.text_), length_(other.length_), isConstant_(other.isConstant_) {
@@ -65,13 +65,14 @@ public:
     /** The sign stands before the fill and is no digit: -5 in four digits filled with '0' is "-0005". */
     static NString FromInteger(std::int64_t value, int base = 10, int minimalDigits = 1, char fill = ' ');
     static NString FromUnsigned(std::uint64_t value, int base = 10, int minimalDigits = 1, char fill = ' ');
-    /** Up to 9 these are decimals, from 10 on significant digits. */
+    /** With so many decimals up to 9, and so many significant digits from 10 on. */
     static NString FromDouble(double value, int decimals);
+    /** As std::printf writes, but always with decimal points. Keeps the first 8191 characters. */
     [[gnu::format(printf, 1, 2)]] static NString Printf(const char* format, ...);
 
-    /** The number that the whole text is, apart from blanks around it. Nothing for one that does not fit. */
+    /** The whole text as a number, with blanks around it at most. Nothing if it is none or does not fit. */
     std::optional<std::int64_t> ParseInteger(int base = 10) const;
-    /** The finite number that the whole text is, apart from blanks around it: "-0.5", "1e3". */
+    /** The whole text as a finite number, such as "-0.5" or "1e3", with blanks around it at most. */
     std::optional<double> ParseDouble() const;
 
     /** The whole number that the text begins with, or 0. `consumed` receives how many characters it took. */
@@ -109,16 +110,17 @@ public:
     /** Equal but for capitals and accents, as names are compared. */
     bool EqualsNoCase(const NString& other) const { return CompareNoCase(*this, other) == 0; }
 
-    /** Below, at or above 0 as `a` sorts before, with or after `b`, whatever their capitals and accents. */
+    /** Negative, 0 or positive as `a` sorts before, with or after `b`, whatever their capitals and accents.
+     */
     static int CompareNoCase(const NString& a, const NString& b) { return CompareNoCase(a, 0, b, 0, toEnd); }
     /** Compares at most `count` characters from each start, whatever their capitals and accents. */
     static int CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count);
     /** The order in which names are sorted. */
     static bool SortsBefore(const NString& a, const NString& b) { return CompareNoCase(a, b) < 0; }
-    /** Below, at or above 0 as `a` sorts before, with or after `b`, whatever their accents. */
+    /** Negative, 0 or positive as `a` sorts before, with or after `b`, whatever their accents. */
     static int CompareNoAccent(const NString& a, const NString& b);
 
-    /** For hash tables of names: texts that differ in capitals or accents only have the same. */
+    /** For hash tables of names: equal for texts that differ only in capitals and accents. */
     constexpr std::uint32_t Hash() const {
         return Read([](auto text) {
             std::uint32_t hash = 2166136261;
@@ -130,7 +132,7 @@ public:
     bool StartsWith(const NString& text) const;
     bool EndsWith(const NString& text) const;
 
-    /** The place of a text, whatever the case of its A-Z, or -1. */
+    /** The index where a text begins, whatever the case of its A-Z, or -1. */
     int Find(const NString& text, int start = 0) const;
     int Find(char16_t unit, int start = 0) const;
     int ReverseFind(char16_t unit, int start = toEnd) const;
@@ -139,10 +141,9 @@ public:
     NString ToUpper() const;
     NString ToLower() const;
 
-    /** The pieces between separators. Leading separators give no piece, nor does the end after a last one. */
+    /** The pieces between separators, without empty ones before the first and after the last separator. */
     NStringList Split(char16_t separator) const;
-    /** The pieces between separators. A leading separator gives an empty piece, the end after a last one
-     * none. */
+    /** The pieces between separators, without an empty one after the last separator. */
     NStringList Split(const NString& separator) const;
 
     void Clear() { *this = NString(); }
@@ -161,11 +162,12 @@ public:
     void Append(std::u16string_view units);
     void AppendNewLine() { *this += u'\n'; }
 
-    /** Both return how many places were replaced; a text is found whatever the case of its A-Z. */
+    /** Replaces a character wherever it stands, and returns how often. */
     int Replace(char16_t unit, const NString& by);
+    /** Replaces a text wherever it stands, whatever the case of its A-Z, and returns how often. */
     int Replace(const NString& text, const NString& by);
 
-    /** Makes the text its own, with room for so many units, and lends them for writing. */
+    /** The units for writing, with room for so many. The text no longer shares them with its copies. */
     char16_t* Reserve(int units);
 
 private:
@@ -182,7 +184,7 @@ private:
     char16_t* Extend(std::size_t count);
     template <class Finder> int ReplaceEach(Finder find, int length, const NString& by);
 
-    const char* text_ = "";  // constant, or the units of a shared block
+    const char* text_ = "";  // a constant, or the char16_t units of a reference-counted block
     int length_ = 0;
     bool isConstant_ = true;
 };

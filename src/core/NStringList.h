@@ -7,12 +7,12 @@ class NStringList : public NList<NString> {
 public:
     using NList::NList;
 
-    /** Sorts as NString::CompareNoCase does. */
+    /** Sorts by name, whatever the capitals and accents. */
     void Sort();
 
-    /** Where a sorted list holds a text, whatever its capitals and accents, or -1. */
+    /** The index of a text in a sorted list, whatever its capitals and accents, or -1. */
     int FindSorted(const NString& text) const;
 
-    /** Keeps a sorted list sorted. Returns where the text stands: before its equals. */
+    /** Inserts a text into a sorted list, before equal ones, and returns its index. */
     int InsertSorted(const NString& text);
 };

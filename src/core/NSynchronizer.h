@@ -3,7 +3,7 @@
 #include <chrono>
 #include <cstdint>
 
-/** What code can wait for. Modules hand such objects to each other, so the two functions keep this order. */
+/** A lock or a semaphore. Modules pass these objects to each other, so the two functions keep this order. */
 class NSynchronizer {
 public:
     static constexpr std::uint32_t noLimit = 0xFFFFFFFF;

@@ -84,7 +84,8 @@ void NThread::StopAll() {
     for (std::unique_lock list(startedMutex); firstStarted; list.lock()) {
         NThread& thread = *firstStarted;
         thread.RequestStop();
-        // Whoever else has it in hand may delete it once it is off the list.
+        // Another thread that holds the mutex is stopping this one, and may delete it once it is off the
+        // list.
         const std::unique_lock hold(thread.startStopMutex_, std::try_to_lock);
         list.unlock();
         if (hold) {
