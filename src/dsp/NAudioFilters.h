@@ -49,7 +49,8 @@ private:
 
 /** Sections that filter one after the other. */
 template <int capacity> struct FilterBank {
-    using State = std::array<NVectorFilterState, capacity>;
+    static constexpr int groupSize = NVectorFilterState::mostSections;
+    using State = std::array<NVectorFilterState, (capacity + groupSize - 1) / groupSize>;
 
     std::array<Filter, capacity> sections;
     int count = 0;
@@ -83,8 +84,10 @@ void FilterBank<capacity>::SetCascade(FilterType type, double frequency, double 
 template <int capacity>
 void FilterBank<capacity>::Process(State& states, float* destination, const float* source, int size) const {
     if (count == 0 && destination != source) std::copy_n(source, size, destination);
-    for (int k = 0; k < count; ++k) {
-        states[k].Process(sections[k], destination, source, size);
+    const std::span inUse = std::span(sections).first(count);
+    for (int start = 0; start < count; start += groupSize) {
+        const std::span group = inUse.subspan(start, std::min(groupSize, count - start));
+        states[start / groupSize].Process(group, destination, source, size);
         source = destination;
     }
 }

@@ -47,14 +47,16 @@ void NEqualizer::AddBand(const NEqualizerBand& band, double sampleRate) {
         return;
     }
 
+    constexpr double leastGain = 0.001;  // of sections that are worth their time
     const double ratio = std::pow(2, band.harmonicsSemitones / 12);
     double gain = band.y, q = band.Q();
+    if (std::abs(gain) < leastGain) return;
     bandSections_.Add(DesignSection(band.type, gain, frequency, sampleRate, q));
     for (int i = 0; i < band.harmonicsLimit; ++i) {
         gain *= band.harmonicsDepth;
         if (band.areHarmonicsLinear) q += (20 - q) * 0.1;
         const double factor = band.areHarmonicsLinear ? std::pow(i + 2, ratio - 1) : std::pow(ratio, i + 1);
-        if (std::abs(gain) < 0.001 || frequency * factor >= sampleRate / 2) return;
+        if (std::abs(gain) < leastGain || frequency * factor >= sampleRate / 2) return;
         if (band.harmonicSwitches[i])
             bandSections_.Add(DesignSection(band.type, gain, frequency * factor, sampleRate, q));
     }

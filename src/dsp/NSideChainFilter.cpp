@@ -49,9 +49,7 @@ void NSideChainFilter::Update(double sampleRate) {
 }
 
 void NSideChainFilter::Process(State& state, float* destination, const float* source, int count) const {
-    // Filters are slow on silence unless a little sound remains.
-    for (int i = 0; i < count; ++i) destination[i] = source[i] + 1e-15f;
-
+    if (destination != source) std::copy_n(source, count, destination);
     if (isPsychoAcoustic) prefilter_.Process(state.prefilter, destination, destination, count);
     limits_.Process(state.limits, destination, destination, count);
     if (isEqualized) equalizer.Process(state.equalizer, destination, destination, count);

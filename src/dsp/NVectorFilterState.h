@@ -1,21 +1,29 @@
 #pragma once
 
-#include "vector/NBiquadFilter.h"
+#include <array>
+#include <span>
+
+#include "vector/NBiquadRow.h"
 
 namespace NAudioFilters {
 class Filter;
 }
 
-/** What one channel remembers of a filter section. */
+/** What one channel remembers of up to four filter sections, one after the other. */
 class NVectorFilterState {
 public:
-    /** Follows a change of the section without a break. The destination may be the source. */
-    void Process(const NAudioFilters::Filter& section, float* destination, const float* source, int count);
+    static constexpr int mostSections = NBiquadRow::length;
 
-    /** Forgets all samples so far. */
-    void Reset() { filter_.Reset(); }
+    /**
+     * Follows changes of the sections without a break, but begins anew with another number of them. The
+     * destination may be the source.
+     */
+    void Process(std::span<const NAudioFilters::Filter> sections, float* destination, const float* source,
+                 int count);
 
 private:
-    NBiquadFilter filter_;
-    int generation_ = 0;
+    std::size_t sectionCount_ = 0;
+    std::array<int, mostSections> generations_;
+    std::array<NBiquadFilter, 2> filters_;  // of one or two sections
+    NBiquadRow row_;                        // of more
 };

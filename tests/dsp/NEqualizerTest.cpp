@@ -52,6 +52,7 @@ TEST_F(NEqualizerTest, AddsHarmonics) {
               2);
     EXPECT_EQ(CountSections({.y = 12}), 1);
     EXPECT_EQ(CountSections({.y = 12, .isEnabled = false}), 0);
+    EXPECT_EQ(CountSections({.y = 0}), 0);
 }
 
 TEST_F(NEqualizerTest, SteepensSlopes) {
