@@ -6,6 +6,10 @@
 #include "core/NInvalidContents.h"
 #include "streams/NStream.h"
 
+NAlphaMask::NAlphaMask(const NBitmap& bitmap) : NPixelGrid(bitmap.GetSize()) {
+    std::ranges::transform(bitmap.GetPixels(), GetPixels().begin(), &NColor::alpha);
+}
+
 static std::uint32_t ReadNumber(NStream& stream) {
     std::array<std::uint8_t, 4> bytes;
     stream.ReadExactly(bytes);

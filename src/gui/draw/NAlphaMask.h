@@ -11,6 +11,9 @@ class NAlphaMask : public NPixelGrid<std::uint8_t> {
 public:
     using NPixelGrid::NPixelGrid;
 
+    /** Covers as much of each pixel as an image does. */
+    explicit NAlphaMask(const NBitmap& bitmap);
+
     /** Reads a mask file, or throws. */
     static NAlphaMask Read(NStream& stream);
 

@@ -17,6 +17,25 @@ void NBitmap::FlipVertical() {
         std::swap_ranges(GetRow(y), GetRow(y) + GetWidth(), GetRow(GetHeight() - 1 - y));
 }
 
+void NBitmap::BlurPlus(float strength) {
+    const int share = static_cast<int>(strength * 255);
+    for (int y = 1; y < GetHeight() - 1; ++y) {
+        for (int x = 1; x < GetWidth() - 1; ++x) {
+            const NColor neighbours[] = {GetRow(y - 1)[x], GetRow(y + 1)[x], GetRow(y)[x - 1],
+                                         GetRow(y)[x + 1]};
+            NColor mean;
+            for (const NColor color : neighbours) {
+                mean.blue += color.blue / 4;
+                mean.green += color.green / 4;
+                mean.red += color.red / 4;
+                mean.alpha += color.alpha / 4;
+            }
+            NColor& pixel = GetRow(y)[x];
+            pixel = NColor::Mix(pixel, mean, share);
+        }
+    }
+}
+
 void NBitmap::ColorizeHue(NColor color) { NDrawer(*this).FillRectangle(GetRect(), color, NColorOp::Color); }
 
 void NBitmap::Colorize(NColor color) {

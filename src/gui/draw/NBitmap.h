@@ -12,6 +12,9 @@ public:
     void Resize(NSize size);
     void FlipVertical();
 
+    /** Softens the image, all but its outermost pixels. The strength goes up to 1. */
+    void BlurPlus(float strength);
+
     /** Gives every pixel the hue of the colour, as far as its alpha covers. */
     void ColorizeHue(NColor color);
     /** Gives every pixel hue and saturation of the colour, as far as its alpha covers. */

@@ -1,6 +1,9 @@
 #include "gui/draw/NColor.h"
 
 #include <algorithm>
+#include <array>
+
+#include "core/NHex.h"
 
 NColor NColor::FromHSV(NHSV hsv, std::uint8_t alpha) {
     const auto [hue, saturation, value] = hsv;
@@ -39,3 +42,13 @@ NHSV NColor::ToHSV() const {
                                          : hue(red - green, 170);
     return {static_cast<std::uint8_t>(steps), static_cast<std::uint8_t>(range * 255 / highest), highest};
 }
+
+NColor NColor::FromString(const NString& text) {
+    const bool hasAlpha = text.Length() == 8;
+    const auto number = static_cast<std::uint32_t>(text.ToInteger(16));
+    const std::uint32_t digits = hasAlpha ? number : number << 8 | 0xFF;
+    const auto take = [digits](int shift) { return static_cast<std::uint8_t>(digits >> shift); };
+    return FromRGB(take(24), take(16), take(8), take(0));
+}
+
+NString NColor::ToString() const { return NHexText(std::array{red, green, blue, alpha}); }

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+class NString;
+
 /** Hue, saturation and brightness. Hues go round a circle of 256 steps from red over green and blue. */
 struct NHSV {
     std::uint8_t hue = 0;
@@ -22,6 +24,11 @@ struct alignas(4) NColor {
     }
     static NColor FromHSV(NHSV hsv, std::uint8_t alpha = 255);
     NHSV ToHSV() const;
+
+    /** Of hexadecimal digits: two each for red, green, blue and, if there are eight, alpha. */
+    static NColor FromString(const NString& text);
+    /** Eight digits, for alpha, too. */
+    NString ToString() const;
 
     /** A colour between two, alpha included. The share is out of 255. */
     static constexpr NColor Mix(NColor a, NColor b, int shareOfB) {

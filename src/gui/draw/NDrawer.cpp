@@ -44,8 +44,10 @@ template <class Draw> void NDrawer::DrawIn(NColor color, NColorOp mode, Draw dra
     if (const NRasterOps* ops = NRasterOps::Find(mode)) draw(NRasterCanvas(*target_, clip_, color, *ops));
 }
 
-/** Calls `draw` for each row that an image has in the clip rectangle: with its pixels there, their count, and
- * with the place of the first one in the image. */
+/**
+ * Calls `draw` for each row of an image that shows: with the pixels there and their count, and with the place
+ * of the first one in the image.
+ */
 template <class Draw>
 static void ForEachRow(NBitmap& target, const NRect& clip, const NRect& destination, NPoint position,
                        NSize image, Draw draw) {
@@ -129,9 +131,7 @@ void NDrawer::AlignedTextOut(const NFont& font, const NRect& rectangle, const NS
     const NTextLayout layout(elements, place.Width(), alignment);
     const auto draw = [&](NPoint offset, NColor inkColor) {
         layout.PlaceIn(place.MovedBy(offset), [&](int index, NPoint pen, const NTextLayout::Line& line) {
-            const NTextElement& element = elements[index];
-            if (element.IsBreak() && !element.IsBlank()) return;
-            const NGlyph& glyph = font.GetGlyph(element.character);
+            const NGlyph& glyph = font.GetGlyph(elements[index].character);
             const NPoint corner = pen + NPoint{glyph.left, glyph.top + line.ascent - font.GetAscent()};
             AlphaMask(NRect::Of(corner, glyph.mask.GetSize()), glyph.mask, {}, inkColor, mode);
         });

@@ -28,8 +28,7 @@ public:
 
     /** Loads a font file. Throws when it is none. */
     void LoadFromMemory(NMemoryBlock file);
-    /** Loads an installed font. Throws when there is none of the name, or none in the style that is asked
-     * for. */
+    /** Loads an installed font. Throws when there is none of the name, or none in the style. */
     void OpenSystemFont(const NString& name, bool isBold, bool isItalic, bool acceptsAnyStyle = false);
 
     /** Slants and widens the characters of a font that lacks the style. */

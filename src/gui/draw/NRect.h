@@ -4,8 +4,7 @@
 
 #include "gui/draw/NPoint.h"
 
-/** The pixels from left to right and from top to bottom, edges included: {0, 0, 9, 4} is ten wide, five high.
- */
+/** Pixels from left to right and from top to bottom, edges included: {0, 0, 9, 4} is ten wide, five high. */
 struct NRect {
     int left = 0;
     int top = 0;

@@ -8,65 +8,78 @@
 
 namespace {
 
-/** Columns or rows of a rectangle. */
+/** Columns or rows, both ends included. */
 struct Range {
     int first;
     int last;
 };
-Range GetColumns(const NRect& rectangle) { return {rectangle.left, rectangle.right}; }
-Range GetRows(const NRect& rectangle) { return {rectangle.top, rectangle.bottom}; }
 
-/** What columns, or rows, of the target show of a bitmap: its first and last place in the first and last one.
- */
-struct Samples {
-    int first = 0;
-    std::vector<NSample> places;
+/** What the columns, or rows, of a rectangle show of a bitmap. */
+class Samples {
+public:
+    int first = 0;                  // the first one that shows something
+    std::vector<int> places;        // which column of the bitmap each one shows
+    std::vector<int> sharesOfNext;  // and how much of the next one, out of the full share
 
-    Samples(Range destination, Range clip, Range part, int bitmapSize, bool isRepeated) {
-        if (isRepeated) part = {std::max(part.first, 0), std::min(part.last, bitmapSize - 1)};
-        if (part.last < part.first) return;
-        const std::int64_t partLength = std::int64_t{part.last} - part.first;
-        const int steps = std::max(destination.last - destination.first, 1);
+    int GetCount() const { return static_cast<int>(places.size()); }
 
-        first = std::max(destination.first, clip.first);
-        for (int i = first; i <= std::min(destination.last, clip.last); ++i) {
-            const std::int64_t step = i - destination.first;
-            const std::int64_t way = isRepeated ? step % (partLength + 1) * steps : step * partLength;
+    /** Shows a part again and again, without what lies outside the bitmap. */
+    static Samples Repeat(Range rectangle, Range visible, Range part, int bitmapSize) {
+        part = {std::max(part.first, 0), std::min(part.last, bitmapSize - 1)};
+        Samples samples;
+        if (part.last < part.first) return samples;
+        for (int i = visible.first; i <= visible.last; ++i)
+            samples.Add(i, part.first + (i - rectangle.first) % (part.last - part.first + 1), 0);
+        return samples;
+    }
+
+    /** Shows a part from its first to its last pixel, but nothing where it leaves the bitmap. */
+    static Samples Scale(Range rectangle, Range visible, Range part, int bitmapSize, int fullShare) {
+        Samples samples;
+        const std::int64_t length = std::int64_t{part.last} - part.first;
+        if (length < 0) return samples;
+        const int steps = std::max(rectangle.last - rectangle.first, 1);
+        for (int i = visible.first; i <= visible.last; ++i) {
+            const std::int64_t way = (i - rectangle.first) * length;
             const std::int64_t place = part.first + way / steps;
-            const int share = static_cast<int>(way % steps * 255 / steps);
-            const bool isInside = 0 <= place && place + (way % steps != 0) < bitmapSize;
-            if (isInside)
-                places.push_back({static_cast<int>(place), share});
-            else if (places.empty())
-                ++first;
+            const std::int64_t rest = way % steps;
+            if (0 <= place && place + (rest != 0) < bitmapSize)
+                samples.Add(i, static_cast<int>(place), static_cast<int>(rest * fullShare / steps));
         }
+        return samples;
+    }
+
+private:
+    void Add(int column, int place, int shareOfNext) {
+        if (places.empty()) first = column;
+        places.push_back(place);
+        sharesOfNext.push_back(shareOfNext);
     }
 };
 
 /** The colour between four pixels. It loses up to two steps of 255, as the raster modes do. */
-NColor Sample(const NBitmap& bitmap, NSample column, NSample row) {
-    const auto sampleRow = [&](int y) {
-        const NColor* pixel = bitmap.GetRow(y) + column.first;
+NColor Sample(const NBitmap& bitmap, int x, int shareOfNextColumn, int y, int shareOfNextRow) {
+    const auto sampleRow = [&](int row) {
+        const NColor* pixel = bitmap.GetRow(row) + x;
         if (bitmap.GetWidth() == 1) return *pixel;
-        return NColor::Mix(pixel[0], column.shareOfSecond == 0 ? pixel[0] : pixel[1], column.shareOfSecond);
+        return NColor::Mix(pixel[0], pixel[shareOfNextColumn != 0], shareOfNextColumn);
     };
-    return NColor::Mix(sampleRow(row.first), sampleRow(row.first + (row.shareOfSecond != 0)),
-                       row.shareOfSecond);
+    return NColor::Mix(sampleRow(y), sampleRow(y + (shareOfNextRow != 0)), shareOfNextRow);
 }
 
-/** In this mode nearly all scaled images are drawn. They lose nothing, however many lie on each other. */
-void AlphablendScaled(NBitmap& target, const NBitmap& bitmap, const Samples& columns, const Samples& rows,
-                      std::uint8_t alpha) {
-    const auto [left, right] = std::ranges::minmax(columns.places, {}, &NSample::first);
-    const int width = std::min(right.first + 2, bitmap.GetWidth()) - left.first;
+/** Draws nearly all scaled images. They lose nothing, however many lie on each other. */
+void DrawSmoothly(NBitmap& target, const NBitmap& bitmap, const Samples& columns, const Samples& rows,
+                  std::uint8_t alpha) {
+    const auto [left, right] = std::ranges::minmax(columns.places);
+    const int width = std::min(right + 2, bitmap.GetWidth()) - left;
     std::vector<NColor> mixed(static_cast<std::size_t>(bitmap.GetWidth()) + 1);
-    int y = rows.first;
-    for (const NSample row : rows.places) {
-        const NColor* upper = bitmap.GetRow(row.first) + left.first;
-        const NColor* lower = upper + (row.shareOfSecond != 0 ? bitmap.GetWidth() : 0);
-        NMixImageRows(&mixed[left.first], width, upper, lower, row.shareOfSecond, alpha);
-        NAlphablendSamples(target.GetRow(y++) + columns.first, static_cast<int>(columns.places.size()),
-                           mixed.data(), columns.places.data());
+    for (int i = 0; i < rows.GetCount(); ++i) {
+        const int share = rows.sharesOfNext[i];
+        const NColor* upper = bitmap.GetRow(rows.places[i]) + left;
+        const NColor* lower = share == 0 ? upper : upper + bitmap.GetWidth();
+        NMixRows(&mixed[left], width, upper, lower, share, alpha);
+        NAlphablendScaledRow(target.GetRow(rows.first + i) + columns.first, columns.GetCount(), mixed.data(),
+                             columns.places.data(), columns.sharesOfNext.data());
     }
 }
 
@@ -74,24 +87,32 @@ void AlphablendScaled(NBitmap& target, const NBitmap& bitmap, const Samples& col
 
 void NBlitScaled(NBitmap& target, const NRect& clip, const NRect& destination, const NBitmap& bitmap,
                  const NRect& part, NBitmapFill fill, std::uint8_t alpha, NColorOp mode) {
-    const bool repeatsColumns = fill == NBitmapFill::HPattern || fill == NBitmapFill::Pattern;
-    const bool repeatsRows = fill == NBitmapFill::VPattern || fill == NBitmapFill::Pattern;
-    const Samples columns(GetColumns(destination), GetColumns(clip), GetColumns(part), bitmap.GetWidth(),
-                          repeatsColumns);
-    const Samples rows(GetRows(destination), GetRows(clip), GetRows(part), bitmap.GetHeight(), repeatsRows);
     const NRasterOps* ops = NRasterOps::Find(mode);
-    if (!ops || columns.places.empty()) return;
+    const NRect visible = destination & clip;
+    if (!ops || visible.IsEmpty()) return;
 
-    const bool isScaled = fill != NBitmapFill::Pattern;
-    if (isScaled && mode == NColorOp::Alphablend)
-        return AlphablendScaled(target, bitmap, columns, rows, alpha);
+    const bool isSmooth = mode == NColorOp::Alphablend;
+    const auto sample = [&](Range rectangle, Range seen, Range source, int size, NBitmapFill repeats) {
+        if (fill == repeats || fill == NBitmapFill::Pattern)
+            return Samples::Repeat(rectangle, seen, source, size);
+        return Samples::Scale(rectangle, seen, source, size, isSmooth ? 256 : 255);
+    };
+    const Samples columns = sample({destination.left, destination.right}, {visible.left, visible.right},
+                                   {part.left, part.right}, bitmap.GetWidth(), NBitmapFill::HPattern);
+    const Samples rows = sample({destination.top, destination.bottom}, {visible.top, visible.bottom},
+                                {part.top, part.bottom}, bitmap.GetHeight(), NBitmapFill::VPattern);
+    if (columns.GetCount() == 0) return;
+    if (isSmooth) return DrawSmoothly(target, bitmap, columns, rows, alpha);
 
     std::vector<NColor> run(columns.places.size());
-    int y = rows.first;
-    for (const NSample row : rows.places) {
-        std::ranges::transform(columns.places, run.begin(), [&](NSample column) {
-            return isScaled ? Sample(bitmap, column, row) : bitmap.GetRow(row.first)[column.first];
-        });
-        ops->Blit(target.GetRow(y++) + columns.first, static_cast<int>(run.size()), run.data(), alpha);
+    for (int i = 0; i < rows.GetCount(); ++i) {
+        const int row = rows.places[i];
+        for (int x = 0; x < columns.GetCount(); ++x) {
+            run[x] = bitmap.GetRow(row)[columns.places[x]];
+            if (fill != NBitmapFill::Pattern)
+                run[x] =
+                    Sample(bitmap, columns.places[x], columns.sharesOfNext[x], row, rows.sharesOfNext[i]);
+        }
+        ops->Blit(target.GetRow(rows.first + i) + columns.first, columns.GetCount(), run.data(), alpha);
     }
 }

@@ -3,8 +3,7 @@
 #include "gui/draw/NBitmap.h"
 #include "gui/raster/NRasterOps.h"
 
-/** Draws in one colour and raster mode. Shapes name pixels, and those outside the clip rectangle are left
- * out. */
+/** Draws in one colour and raster mode. Shapes name pixels; those outside the clip rectangle are left out. */
 class NRasterCanvas {
 public:
     /** The clip rectangle lies inside the bitmap. */

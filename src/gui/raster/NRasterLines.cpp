@@ -44,10 +44,10 @@ template <class Plot> void WalkLine(NPoint from, NPoint to, const NRect& clip, P
     }
 }
 
-/** Shares the colour between the four pixels around a point. */
+/** Shares the colour between the four pixels around a point. No coordinate is below -1. */
 void PlotBetweenPixels(const NRasterCanvas& canvas, NPointF point) {
-    const int x = static_cast<int>(std::floor(point.x));
-    const int y = static_cast<int>(std::floor(point.y));
+    const int x = static_cast<int>(point.x + 1) - 1;
+    const int y = static_cast<int>(point.y + 1) - 1;
     const int right = static_cast<int>((point.x - x) * 255);
     const int below = static_cast<int>((point.y - y) * 255);
     const auto plot = [&](int column, int row, int weight) {

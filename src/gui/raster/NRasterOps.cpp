@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "gui/raster/NAlphablend.h"
+#include "gui/raster/RunPixelLoop.h"
 
 namespace {
 
@@ -92,7 +93,9 @@ template <NColorOp mode> void BlendPixel(NColor& pixel, NColor color, int alpha)
 
 template <NColorOp mode> void Fill(NColor* pixels, int count, NColor color, std::uint8_t weight) {
     const int alpha = Scale(color.alpha, weight);
-    for (int i = 0; i < count; ++i) BlendPixel<mode>(pixels[i], color, alpha);
+    RunPixelLoop(count, [=] {
+        for (int i = 0; i < count; ++i) BlendPixel<mode>(pixels[i], color, alpha);
+    });
 }
 
 template <NColorOp mode> void Mask(NColor* pixels, int count, NColor color, const std::uint8_t* weights) {

@@ -69,7 +69,7 @@ NTextLayout::Pen NTextLayout::BeginLine(const Line& line, const NRect& rectangle
 }
 
 void NTextLayout::Pen::Pass(const NTextElement& element) {
-    if (element.IsBreak() && !element.IsBlank()) return;
+    if (element.IsControl()) return;
     x += element.width + afterEach;
     if (!element.IsBlank() || blanks == 0) return;
     const int share = afterBlanks / blanks;

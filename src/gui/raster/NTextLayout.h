@@ -7,8 +7,7 @@
 #include "gui/draw/NFont.h"
 #include "gui/draw/NRect.h"
 
-/** A character as a layout sees it, or an object among characters, which counts as a letter without an
- * ascent. */
+/** A character as a layout sees it. Objects among characters count as letters without an ascent. */
 struct NTextElement {
     char16_t character = 0;
     int width = 0;
@@ -16,8 +15,10 @@ struct NTextElement {
     int ascent = 0;
 
     bool IsBlank() const { return character == u' ' || character == u'\t'; }
-    /** Whether a line may end here. These characters are not drawn. */
+    /** Whether a line may end here. */
     bool IsBreak() const { return character <= u' '; }
+    /** Whether it neither shows nor takes room. */
+    bool IsControl() const { return IsBreak() && !IsBlank(); }
 };
 
 /** Breaks a text into lines and places it in a rectangle, as NTextAlignment says. */
@@ -33,21 +34,20 @@ public:
         bool endsParagraph = false;
     };
 
-    /** The elements are kept by who calls. */
+    /** The layout refers to the elements, which must outlive it. */
     NTextLayout(std::span<const NTextElement> elements, int width, int alignment);
 
     /** Of the widest line and of all lines. */
     NSize GetSize() const { return size_; }
 
-    /** Calls `place` with the index of each element, with its left and the top of its line, and with the
-     * line. */
+    /** Calls `place` with each element's index, with its left and the top of its line, and with the line. */
     template <class Place> void PlaceIn(const NRect& rectangle, Place place) const {
         int top = GetTop(rectangle);
         for (const Line& line : lines_) {
             if (top > rectangle.bottom && line.first > 0) return;
             Pen pen = BeginLine(line, rectangle);
             for (int i = line.first; i < line.first + line.count; ++i) {
-                place(i, NPoint{pen.x, top}, line);
+                if (!elements_[i].IsControl()) place(i, NPoint{pen.x, top}, line);
                 pen.Pass(elements_[i]);
             }
             top += line.height;
@@ -58,8 +58,7 @@ public:
     static int GetWidestWord(std::span<const NTextElement> elements);
 
 private:
-    /** Goes along a line. Justified lines have room to share: some after each element, the rest after blanks.
-     */
+    /** Goes along a line. A justified one shares its room: some after each element, more after blanks. */
     struct Pen {
         int x = 0;
         int afterEach = 0;

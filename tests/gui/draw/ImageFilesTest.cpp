@@ -192,6 +192,7 @@ TEST(NAlphaMask, ReadsMaskFilesAndPaintsThem) {
     EXPECT_EQ(mask.GetRow(1)[1], 20);
     EXPECT_EQ(mask.GetRow(1)[16], 0x37);
     EXPECT_EQ(mask.ToBitmap({1, 2, 3, 127}).GetRow(1)[1], (NColor{1, 2, 3, 10}));
+    EXPECT_TRUE(std::ranges::equal(NAlphaMask(mask.ToBitmap({1, 2, 3, 255})).GetPixels(), mask.GetPixels()));
 
     const auto read = [](const std::string& file) {
         NMemoryStream damaged = Open(file);
@@ -220,6 +221,16 @@ TEST(NBitmap, ChangesColours) {
     EXPECT_EQ(change([&] { bitmap.AdjustSaturation(0, 0); }),
               (std::vector<NColor>{{100, 100, 100, 9}, {80, 80, 80, 9}}));
     EXPECT_EQ(change([&] { bitmap.AdjustSaturation(1, 300); })[1], (NColor{0, 0, 80, 9}));
+}
+
+TEST(NBitmap, Softens) {
+    NBitmap bitmap({4, 3});
+    bitmap.GetRow(1)[1] = {0, 0, 100, 255};
+    bitmap.GetRow(1)[3] = {0, 0, 200, 0};
+    bitmap.BlurPlus(0.2f);
+    EXPECT_EQ(bitmap.GetRow(1)[1], (NColor{0, 0, 100 * 204 / 256, 255 * 204 / 256}));
+    EXPECT_EQ(bitmap.GetRow(1)[2], (NColor{0, 0, (79 / 4 + 200 / 4) * 51 / 256, 203 / 4 * 51 / 256}));
+    EXPECT_EQ(bitmap.GetRow(1)[3], (NColor{0, 0, 200, 0}));
 }
 
 TEST(NBitmap, ChangesItsSize) {

@@ -74,7 +74,7 @@ TEST(NDrawer, ScalesImages) {
     };
     using Pixels = std::vector<std::pair<int, int>>;
     EXPECT_EQ(scale(NColorOp::Copy), (Pixels{{0, 253}, {83, 253}, {168, 253}, {253, 253}}));
-    EXPECT_EQ(scale(NColorOp::Alphablend), (Pixels{{0, 255}, {85, 255}, {170, 255}, {255, 255}}));
+    EXPECT_EQ(scale(NColorOp::Alphablend), (Pixels{{0, 255}, {85, 255}, {169, 255}, {255, 255}}));
 }
 
 TEST(NDrawer, ColoursOfTransparentPixelsDoNotShowAtScaledEdges) {

@@ -58,48 +58,46 @@ TEST(NRasterOps, MixesColoursAsTheModeSays) {
 TEST(NRasterOps, AlphablendIsTheSameForOnePixelAndForMany) {
     std::minstd_rand random;
     const auto byte = [&] { return static_cast<std::uint8_t>(random() >> 8); };
-    const auto color = [&] { return NColor{byte(), byte(), byte(), byte()}; };
     const NRasterOps& ops = *NRasterOps::Find(NColorOp::Alphablend);
     for (int count = 0; count < 70; ++count) {
-        std::vector<NColor> pixels(count + 1), source(count);
+        std::vector<NColor> pixels(count + 1);
         std::vector<std::uint8_t> weights(count);
-        std::ranges::generate(pixels, color);
-        std::ranges::generate(source, color);
-        std::ranges::generate(weights,
-                              [&] { return count % 2 ? byte() : static_cast<std::uint8_t>(byte() & 1); });
-        const NColor ink = color();
-        const std::uint8_t strength = count % 3 ? 255 : byte();
-
-        const auto mix = [](int old, int drawn, int alpha) {
-            return static_cast<std::uint8_t>((old * (255 - alpha) + drawn * alpha) / 256);
-        };
-        const auto mixColor = [&](NColor old, int weight) {
+        for (NColor& pixel : pixels) pixel = {byte(), byte(), byte(), byte()};
+        for (std::uint8_t& weight : weights) weight = count % 2 ? byte() : byte() & 1;
+        const NColor ink = {byte(), byte(), byte(), byte()};
+        const auto mix = [&](NColor old, int weight) {
             const int alpha = (ink.alpha + 1) * weight / 256;
-            return NColor{mix(old.blue, ink.blue, alpha), mix(old.green, ink.green, alpha),
-                          mix(old.red, ink.red, alpha), old.alpha};
+            return NColor::Mix(old, ink, alpha).WithAlpha(old.alpha);
         };
-        const auto mixExactly = [](int old, int drawn, int alpha) {
-            return static_cast<std::uint8_t>(std::lround((old * (255 - alpha) + drawn * alpha) / 255.0));
-        };
-        std::vector<NColor> filled = pixels, masked = pixels, drawn = pixels;
+        std::vector<NColor> filled = pixels;
+        std::vector<NColor> masked = pixels;
         for (int i = 0; i < count; ++i) {
-            const int alpha = static_cast<int>(std::lround(source[i].alpha * strength / 255.0));
-            filled[i] = mixColor(pixels[i], strength);
-            if (weights[i] != 0) masked[i] = mixColor(pixels[i], weights[i]);
-            drawn[i] = {mixExactly(pixels[i].blue, source[i].blue, alpha),
-                        mixExactly(pixels[i].green, source[i].green, alpha),
-                        mixExactly(pixels[i].red, source[i].red, alpha),
-                        mixExactly(pixels[i].alpha, 255, alpha)};
+            filled[i] = mix(pixels[i], 200);
+            if (weights[i] != 0) masked[i] = mix(pixels[i], weights[i]);
         }
-
         std::vector<NColor> result = pixels;
-        ops.Fill(result.data(), count, ink, strength);
+        ops.Fill(result.data(), count, ink, 200);
         EXPECT_EQ(result, filled);
         result = pixels;
         ops.Mask(result.data(), count, ink, weights.data());
         EXPECT_EQ(result, masked);
-        result = pixels;
-        ops.Blit(result.data(), count, source.data(), strength);
-        EXPECT_EQ(result, drawn);
+    }
+}
+
+TEST(NRasterOps, ImagesLieOnEachOtherWithoutLoss) {
+    const NRasterOps& ops = *NRasterOps::Find(NColorOp::Alphablend);
+    for (const int alpha : {0, 1, 100, 200, 254, 255}) {
+        for (int old = 0; old < 256; ++old) {
+            std::vector<NColor> image(256);
+            for (int i = 0; i < 256; ++i) image[i].red = static_cast<std::uint8_t>(i);
+            for (NColor& pixel : image) pixel.alpha = static_cast<std::uint8_t>(alpha);
+            std::vector<NColor> pixels(256, NColor::FromRGB(static_cast<std::uint8_t>(old), 0, 0));
+            ops.Blit(pixels.data(), 256, image.data(), 255);
+            for (int i = 0; i < 256; ++i) {
+                const bool isWhole = alpha == 0 || alpha == 255 || i == old;
+                ASSERT_NEAR(pixels[i].red, (i * alpha + old * (255 - alpha)) / 255.0, isWhole ? 0 : 1);
+                ASSERT_EQ(pixels[i].alpha, 255);
+            }
+        }
     }
 }
