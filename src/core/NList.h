@@ -39,6 +39,9 @@ public:
 
     void RemoveAt(int index) { items_.erase(begin() + Checked(index)); }
 
+    /** Removes an item wherever it stands. */
+    void Remove(const T& item) { std::erase(items_, item); }
+
     /** Removes an item and hands it over. */
     T Take(int index) {
         T item = std::move((*this)[index]);
@@ -61,7 +64,7 @@ public:
         source.Clear();
     }
 
-    void Clear() { items_ = {}; }
+    void Clear() { items_ = std::vector<T>(); }
 
     friend bool operator==(const NList&, const NList&) = default;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/NEnumNames.h"
+#include "gui/core/NAxis.h"
 
 /** Where a content stands in a larger rectangle: a column, and a row of four values each. */
 enum class NAlignment : std::uint8_t {
@@ -19,3 +20,10 @@ template <>
 inline constexpr const char* NEnumNames<NAlignment>[] = {
     "center,center", "left,center", "right,center",  "yyy",         "center,top",  "left,top",
     "right,top",     "xxx",         "center,bottom", "left,bottom", "right,bottom"};
+
+/** Where an alignment puts something along an axis. */
+enum class NAlignedTo { Middle, Start, End };
+constexpr NAlignedTo Along(NAlignment alignment, NAxis axis) {
+    const int bits = static_cast<int>(alignment);
+    return static_cast<NAlignedTo>(axis == NAxis::X ? bits & 3 : bits >> 2);
+}

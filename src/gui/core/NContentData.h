@@ -5,25 +5,22 @@
 #include <variant>
 
 #include "core/NObject.h"
+#include "gui/core/NAlignment.h"
+#include "gui/core/NContentCustomItem.h"
+#include "gui/core/NStdBitmap.h"
+#include "gui/core/NStdColor.h"
+#include "gui/core/NStdFont.h"
+#include "gui/core/NStdIcon.h"
 #include "gui/core/NTextAlignment.h"
+#include "gui/draw/NColor.h"
 #include "values/NValue.h"
 
 class NAlphaMask;
 class NBitmap;
-class NContentCustomItem;
-enum class NAlignment : std::uint8_t;
-enum class NStdBitmap;
-enum class NStdColor;
-enum class NStdFont;
-enum class NStdIcon;
 
 /** What controls, list rows and menu entries show: a text, an image, both, or an item that draws itself. */
 struct NContentData {
     enum class ImagePosition { Right, Left, Below, Above };
-    struct Borders {
-        int x = 0;
-        int y = 0;
-    };
 
     /** Answers anew each time, from what is attached. */
     template <class T> using Source = T (*)(const NContentData& content);
@@ -33,36 +30,53 @@ struct NContentData {
         Text(const char* text) : variant(NString::Copy(text)) {}
     };
 
-    bool HasText() const { return text.index() != 0; }
-    bool HasImage() const { return image.index() != 0; }
-
-    NString GetText() const {
-        if (const auto* source = std::get_if<Source<NString>>(&text)) return (*source)(*this);
-        return HasText() ? std::get<NString>(text) : NString();
-    }
-
-    /** Back to the defaults, except for the alignment. */
-    void Clear() { *this = {.alignment = alignment}; }
-
     Text text = {};
     int textAlignment = NTextAlignment::Middle;
-    int textOpacity = 255;
-    NStdColor textColor = {};
-    std::optional<std::uint32_t> ownTextColor = {};  // 0xAARRGGBB, instead of the style's
-    std::optional<NStdFont> font = {};               // without one, that of the control
+    std::uint8_t textOpacity = 255;
+    NStdColor textColor = NStdColor::Text;
+    std::optional<NColor> ownTextColor = {};  // instead of the style's
+    std::optional<NStdFont> font = {};        // without one, that of the control
 
-    std::variant<std::monostate, NBitmap*, NAlphaMask*, NStdIcon, NStdBitmap, Source<NBitmap*>> image = {};
+    std::variant<std::monostate, const NBitmap*, const NAlphaMask*, NStdIcon, NStdBitmap,
+                 Source<const NBitmap*>>
+        image = {};
     int imageFit = 0;  // NBitmapFit
-    int imageOpacity = 255;
-    NStdColor maskColor = NStdColor{1};
+    std::uint8_t imageOpacity = 255;
+    NStdColor maskColor = NStdColor::Shape;
     ImagePosition imagePosition = ImagePosition::Left;
     int spacing = 0;  // between text and image, where the style has less
 
     std::shared_ptr<const NContentCustomItem> customItem = {};  // shown instead of text and image
 
-    std::optional<Borders> borders = {};       // instead of the style's
-    NAlignment alignment = NAlignment{5};      // of all this in a larger rectangle: left, top
-    std::shared_ptr<NObject> attachment = {};  // for the use of who made the content
+    std::optional<NSize> borders = {};           // at each side, instead of the style's
+    NAlignment alignment = NAlignment::TopLeft;  // of all this in a larger rectangle
+    std::shared_ptr<NObject> attachment = {};    // for the use of who made the content
+
+    bool HasText() const { return text.index() != 0; }
+    bool HasImage() const { return image.index() != 0; }
+    NString GetText() const;
+
+    /** Back to the defaults, except for the alignment. */
+    void Clear() { *this = {.alignment = alignment}; }
+    void LoadFromXML(const NXMLItem& item);
+
+    // Sizes with the borders. The drawer gives them the look of its control.
+    /** When no line has to be broken. */
+    NSize CalcSizeWithBorders(NDrawer& drawer) const;
+    /** When all lines are broken that can be. */
+    int CalcMinimalWidth(NDrawer& drawer) const;
+    int CalcNaturalHeight(NDrawer& drawer) const;
+    int CalcWidthAtHeight(NDrawer& drawer, int height) const;
+    /** The height that it needs in this width, and how much it uses of that. */
+    NSize CalcSizeAtWidth(NDrawer& drawer, int width) const;
+    /** Whether its height depends on its width. */
+    bool CanWrap() const;
+
+    void Draw(NDrawer& drawer, const NRect& rectangle) const;
+
+private:
+    NSize GetBorders(const NDrawer& drawer) const;
+    NRect Align(NDrawer& drawer, NRect rectangle) const;
 };
 
 /** A content that many controls and items share. A change gives its maker a content of its own. */

@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <memory>
+#include <optional>
 
 #include "core/NAttachments.h"
 #include "core/NERWLock.h"
@@ -59,8 +60,8 @@ public:
 
     /** Makes a control inside this one. */
     template <std::derived_from<NControl> Control, class... Arguments>
-    Control& Add(Arguments&&... arguments) {
-        return *new Control(*this, std::forward<Arguments>(arguments)...);
+    Control& Add(NString name = {}, Arguments&&... arguments) {
+        return *new Control(*this, std::move(name), std::forward<Arguments>(arguments)...);
     }
     /** Makes a layout for some of the children. It gets the room that earlier ones leave. */
     template <std::derived_from<NLayout> Layout, class... Arguments>
@@ -96,11 +97,10 @@ public:
     bool IsShownRecursive() const;
     void SetEnabled(bool isEnabled);
     bool IsEnabledRecursive() const;
-    /** Leaves only the caption, also of those that collapse together with it. */
+    /** Leaves only the caption. */
     void SetCollapsed(bool isCollapsed);
     void ToggleCollapsed() { SetCollapsed(!isCollapsed_); }
     bool IsCollapsed() const { return isCollapsed_; }
-    void CollapseWith(NControl& other);
     /** Is shown and hidden, enabled and disabled together with this one. */
     void SetLinkedControl(NControl* control) { linkedControl_ = control; }
 
@@ -124,13 +124,13 @@ public:
     NCaptionType GetCaptionType() const { return captionType_; }
     /** NStdCaptionButton flags: those that the caption shows where they make sense. */
     void SetShowHelp(int stdCaptionButtons);
-    int GetShowHelp() const { return stdCaptionButtons_; }
+    int GetShowHelp() const;
     NCaptionButton& AddCaptionButton(std::unique_ptr<NCaptionButton> button);
     void ClearCaptionButtons();
     const NList<std::unique_ptr<NCaptionButton>>& GetCaptionButtons() const { return captionButtons_; }
 
     // Place and size. Rectangles begin in the control's own corner.
-    void SetPosition(NPoint position) { position_ = position; }
+    void SetPosition(NPoint position);
     /** In the parent's client area; of a window on the screen. */
     NPoint GetPosition() const { return position_; }
     void SetSize(NSize size);
@@ -165,6 +165,15 @@ public:
     virtual NStretch GetLayoutFlags() const;
     /** For a plastic control: the extent across that it needs with this one along the axis. */
     virtual int ComputePlasticSize(NAxis axis, int extent);
+    int ComputePlasticSizeFramed(NAxis axis, int extent);
+
+    // For layouts, which write sizes and places.
+    /** What the control takes of its parent, border included. */
+    int GetLayoutExtent(NAxis axis, NLayout::Sizes sizes) const;
+    NSize GetScaledMinimalClientSize() const;
+    void SetExtent(NAxis axis, int extent) { Along(size_, axis) = extent; }
+    void SetMinimalExtent(NAxis axis, int extent) { Along(minimalSize_, axis) = extent; }
+    void PlaceInCell(const NRect& cell);
 
     // Painting. However many requests there are, it happens once, when nothing else is to be done.
     void Invalidate();
@@ -274,9 +283,52 @@ protected:
     virtual void ComputeLayout();
 
 private:
+    friend class NLayout;
     friend class NWindow;  // the top of the tree, where events come in and painting begins
-    friend class NWindowSystemMSWindows;
-    NControl(NWindow& self, NString name);
+    friend class NWindowProc;
+    NControl(NString name, NWindow& self);
+
+    void Clear();
+    void LeaveWindow();
+    void ReleaseStyleData();
+    void ShowInParent();
+    void ShowMoved(const NRect& before);
+    void NotifyHidden();
+    bool HasVisibleParents() const;
+    bool HasHelp() const;
+
+    NPoint GetPositionInParent() const;
+    void UpdateWindowOrigin();
+    void UpdateClientRectangles();
+    NSize MeasureSize(NLayout::Sizes sizes);
+    NSize MeasureClientControl(NSize content, NLayout::Sizes sizes) const;
+    bool MeasureFreeChildren(NSize& content) const;
+    NSize AdaptPlasticSize(NSize least);
+    void AdaptSizes();
+    void ApplyStandardSizes();
+
+    bool MarkDirty(const NRect& rectangle);
+    void CollectPaintRectangles(const NRect& paintedByParent);
+    void PaintTree();
+    void Paint(const NRect& rectangle);
+    void PaintGround(NDrawer& drawer, const NRect& rectangle) const;
+
+    bool DispatchMouse(const NSystemEvent& event);
+    void DispatchCurrent(NSystemEvent::Type type);
+    bool Process(const NSystemEvent& event);
+    void BeforeProcessEvent(const NSystemEvent& event);
+    void AfterProcessEvent(const NSystemEvent& event);
+    bool FinishEvent(const NSystemEvent& event);
+    bool PostShortcut(const NSystemEvent& event, bool isPreview);
+    void PostClick(NEvent<NOnClickParams>& click, const NSystemEvent& event);
+    bool CanReceiveMouse() const;
+    bool IsStrayRelease(const NSystemEvent& event) const;
+    bool IsPressed(int button) const { return pressedButtons_ & 1 << button; }
+    void ShowMouseState();
+    void TrackHover(NControl* child);
+    void SetHoveredChild(NControl* child);
+    void ApplyCursor(NPoint position) const;
+    void MoveFocus(int step);
 
     NString name_;
     NWindow& window_;
@@ -286,7 +338,6 @@ private:
     NLayout* placingLayout_ = nullptr;
     NControl* clientControl_ = nullptr;
     NControl* linkedControl_ = nullptr;
-    NControl* nextCollapsed_ = this;  // a ring
 
     NControlType controlType_ = NControlType::Control;
     NStdFont stdFont_ = NStdFont::Normal;
@@ -322,6 +373,7 @@ private:
     bool isCollapsed_ = false;
     bool isHovered_ = false;
     bool isTimerRunning_ = false;
+    bool isLayoutManaged_ = false;
     bool hasGeometry_ = false;
     bool hasStyleData_ = false;
 };

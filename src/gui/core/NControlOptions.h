@@ -43,9 +43,11 @@ struct NControlOptions {
     bool showsPress = true;
     bool showsLinkCursor = false;  // and posts OnPress
     bool activatesWindow = true;   // when it is clicked
+    bool wantsKeys = false;        // all of them: otherwise the space bar stays the host's
     bool acceptsFiles = false;     // that are dropped on it
 
     // Its look.
+    bool belongsToStyle = false;  // which made it: it stays when the other children go
     bool hasTextShadow = true;
     bool hasPlainFrame = false;  // the same thin one as all windows
     bool isInverted = false;     // while it paints a selected part

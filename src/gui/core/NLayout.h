@@ -11,16 +11,14 @@ class NXMLItem;
 struct NLayoutNeeds {
     NSize taken;    // by the strips measured so far, with a gap after each
     NSize content;  // what is placed after them needs at least
-    // How much of the gaps before and after is not needed when nothing follows.
+    // How much of the gaps in front and behind is not needed when nothing follows.
     NSize looseBefore;
     NSize looseAfter;
-
-    void KeepGaps() { looseBefore = looseAfter = {}; }
 };
 
 /**
- * Places some children of a control in a part of its client area and leaves the rest to the layouts after it.
- * The control owns it:
+ * Places some children of a control in a part of its client area, and leaves the rest to the layouts after
+ * it. The control owns it:
  *
  *     auto& buttons = window.AddLayout<NLayoutBottom>();
  *     buttons.AddControl(window.Add<NButton>("ok"));
@@ -31,28 +29,27 @@ public:
     NSize defaultBorder = {-1, -1};  // that added controls get; below 0 they keep their own
 
     NLayout() = default;
-    /** Lets go of its controls, which stay with their parent. */
+    /** The controls stay with their parent. */
     ~NLayout() override;
 
     NLayout(const NLayout&) = delete;
     NLayout& operator=(const NLayout&) = delete;
 
     const NList<NControl*>& GetControls() const { return controls_; }
-
     virtual void AddControl(NControl& control);
     virtual void RemoveControl(NControl& control);
 
     virtual void LoadFromXML(const NXMLItem& item);
-    /** Reads what the element of a control says about its place. */
+    /** Reads what the element of a control says about its place here. */
     virtual void LoadControlAttributes(NControl&, const NXMLItem&) {}
 
     /** Whether controls count with the least that they need, or as they are. */
     enum Sizes { Minimal, Current };
 
-    /** Adds what the visible controls need. `parent` is the one whose area they share. */
-    virtual void Measure(const NControl& parent, NLayoutNeeds& needs, Sizes sizes) = 0;
+    /** Adds what the controls need. */
+    virtual void Measure(NLayoutNeeds& needs, Sizes sizes) = 0;
 
-    /** Places the controls in a part of the area, and returns the rest of it. */
+    /** Places the controls in a part of the area, and returns the rest. */
     virtual NRect Arrange(NRect area) = 0;
 
     /** Along which axes its controls can use more than they need. */
@@ -61,7 +58,7 @@ public:
 protected:
     void AttachControl(NControl& control);
 
-    /** Between two controls, and after the last one. */
+    /** Between two controls, and behind the last one. */
     int GetGap() const;
 
 private:

@@ -11,11 +11,11 @@ NPanel::NPanel(NControl& parent, NString name, bool isFramed) : NControl(parent,
     ClearSize();
 }
 
-NContainer::NContainer(NControl& parent, NString name) : NPanel(parent, std::move(name)) {
+NContainer::NContainer(NControl& parent, NString name) : NPanel(parent, std::move(name), false) {
     isHelpGroup = true;
 }
 
-NSpacer::NSpacer(NControl& parent, NSize size) : NControl(parent) {
+NSpacer::NSpacer(NControl& parent, NString name, NSize size) : NControl(parent, std::move(name)) {
     SetControlType(NControlType::Empty);
     placement.ratio = {0, 0};
     minimalClientSize = size;

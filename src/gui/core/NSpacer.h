@@ -5,5 +5,5 @@
 /** Empty space in a layout. */
 class NSpacer : public NControl {
 public:
-    explicit NSpacer(NControl& parent, NSize size = {0, 0});
+    explicit NSpacer(NControl& parent, NString name = {}, NSize size = {0, 0});
 };

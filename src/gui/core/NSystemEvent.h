@@ -40,6 +40,10 @@ struct NSystemEvent {
 
     bool IsMouse() const { return type < KeyDown; }
     bool IsPress() const { return type <= MiddleDown; }
+    bool IsRelease() const { return type >= LeftUp && type <= MiddleUp; }
+    bool IsDoubleClick() const { return type >= LeftDoubleClick && type <= MiddleDoubleClick; }
+    /** Of these three: 0 for the left button, 1 for the right and 2 for the middle one. */
+    int Button() const { return type % 3; }
     bool IsKey() const { return type >= KeyDown && type <= Character; }
     bool IsKeyDown(int wanted) const { return type == KeyDown && key == wanted; }
     bool IsKeyUp(int wanted) const { return type == KeyUp && key == wanted; }

@@ -1,12 +1,10 @@
 #pragma once
 
-#include <memory>
 #include <optional>
 
 #include "gui/core/NControl.h"
 #include "gui/core/NModalValue.h"
-
-class NMSWindowsWindowDescriptor;
+#include "gui/winsys/NMSWindowsWindowDescriptor.h"
 
 /** Windows for the task bar, and those that only belong to others: menus, and what a host shows in its own.
  */
@@ -22,7 +20,6 @@ struct NWindowOptions {
     bool adaptsChildrenSizes = false;
     bool closesOnEscape = true;
     bool closesOnDeactivation = true;
-    bool asksBeforeClosing = false;
     bool answersF1 = true;
     bool followsMouseWhileInactive = false;  // as menus do
 
@@ -97,19 +94,19 @@ public:
     // Its look.
     /** Null means the style of all windows. */
     void SetStyle(NStyle* style);
+    /** The style has changed: all sizes are computed again. */
+    void InvalidateStyleLayout();
     /** Takes the place of the style's background, and fixes the size. */
     void SetBackgroundBitmap(const NBitmap* bitmap);
 
     NControl* GetFocusedControl() const { return focusedControl_; }
-    /** Puts all controls in the order in which Tab goes through them. */
-    void BuildTabRing();
+    /** Its native side, for the host's window. */
+    const NMSWindowsWindowDescriptor& GetDescriptor() const { return descriptor_; }
+    NMSWindowsWindowDescriptor& GetDescriptor() { return descriptor_; }
     /** Opens the help for one of its controls. */
     virtual void ShowHelp(NControl& control);
 
     void LoadFromXML(const NXMLItem& item) override;
-    bool SaveState(NXMLItem& item) override;
-    void LoadState(const NXMLItem& item) override;
-    NStretch GetLayoutFlags() const override;
 
     NEvent<NOnNotifyParams> OnClose;
 
@@ -120,25 +117,71 @@ protected:
     bool OnUnhandledEvent(const NSystemEvent& event) override;
     NStdCursor GetCursor(NPoint position) const override;
 
-    /** Whether it may be closed. */
-    virtual bool OnCloseRequest();
+    /** Whether the user may close it now. */
+    virtual bool OnCloseRequest() { return true; }
     virtual void OnHidden();
     virtual void OnWindowResized(NSize /*before*/, NSize /*now*/) {}
 
 private:
     friend class NControl;
+    friend class NWindowProc;
     friend class NWindowSystemMSWindows;
+
+    /** The edges that the mouse can take hold of, and a window that moves or grows with it. */
+    struct Border {
+        enum { Left = 1, Right = 2, Top = 4, Bottom = 8 };
+    };
+    struct Drag {
+        int edges = 0;  // none while it moves as a whole
+        NPoint grip;    // where the mouse holds it
+    };
+
+    void Open(std::optional<NControl*> owner, bool isModal);
+    NWindow* FindShownOwnedWindow() const;
+    void Resize(NSize size);
+    void TakeSystemSize(NSize size);
+    void TakeCollapsedSize();
+    void ShowTitle();
+    NBitmap& GetBackBuffer();
+    void Paint();
+
+    bool FinishWindowEvent(const NSystemEvent& event, bool isUsed);
+    int HitTestBorder(NPoint position) const;
+    void BeginDrag(int edges, NPoint position);
+    void ContinueDrag(NPoint position);
+    void EndDrag(NPoint position);
+    bool IsDragged() const { return drag_.has_value(); }
+    NRect GetDraggedRectangle(NPoint position) const;
+
+    bool SavePlacement(NXMLItem& item) const;
+    void LoadPlacement(const NXMLItem& item);
+    void SaveStateFile();
+    void LoadStateFile();
+
+    template <class Visitor> void ForEach(Visitor visit) { VisitTree(*this, visit); }
+    template <class Visitor> static void VisitTree(NControl& control, Visitor& visit) {
+        visit(control);
+        for (NControl* child : control.children_) VisitTree(*child, visit);
+    }
 
     NERWLock lock_;
     NStyle* style_ = nullptr;
-    std::unique_ptr<NMSWindowsWindowDescriptor> descriptor_;
+    NMSWindowsWindowDescriptor descriptor_;
     NWindow* owner_ = nullptr;
     NList<NWindow*> ownedWindows_;
     NControl* focusedControl_ = nullptr;
     NList<NControl*> eventHooks_;
     const NBitmap* backgroundBitmap_ = nullptr;
-    NModalValue modalResult_ = NModalValue::None;
+    std::optional<Drag> drag_;
 
-    bool isPrepared_ = false;
+    NModalValue modalResult_ = NModalValue::None;
+    bool isDialog_ = false;  // from Show or ShowModal to its end
+    bool isModal_ = false;
+    bool isShown_ = false;
+    bool isPrepared_ = false;  // has sizes and places
     bool isEmbedded_ = false;
+    bool hasKeyboardFocus_ = false;
+    bool hasLayout_ = false;
+    bool hasLoadedState_ = false;
+    bool hasLoadedPlacement_ = false;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 struct NPoint {
     int x = 0;
     int y = 0;
@@ -24,5 +26,11 @@ struct NSize {
     int height = 0;
 
     constexpr bool operator==(const NSize&) const = default;
+    constexpr NSize operator+(NSize other) const { return {width + other.width, height + other.height}; }
+    constexpr NSize operator-(NSize other) const { return {width - other.width, height - other.height}; }
+    /** The smallest one that holds both. */
+    constexpr NSize operator|(NSize other) const {
+        return {std::max(width, other.width), std::max(height, other.height)};
+    }
     constexpr bool IsEmpty() const { return width < 1 || height < 1; }
 };

@@ -1,0 +1,249 @@
+#include "gui/core/NWindow.h"
+#include "gui/style/NStyle.h"
+#include "gui/winsys/NWindows.h"
+
+// Mouse events go down to the innermost control under the pointer, or to the one that has captured the mouse;
+// keys go down to the focus. What a control does not use comes back up through its parents.
+
+bool NControl::DispatchEvent(const NSystemEvent& event) {
+    if (event.IsMouse()) return DispatchMouse(event);
+    if (PreviewEvent(event)) return true;
+    const bool isForChild = event.IsKey() && window_.focusedControl_ && focusedChild_;
+    if (isForChild ? focusedChild_->DispatchEvent(event) : Process(event)) return true;
+    return FinishEvent(event);
+}
+
+bool NControl::DispatchMouse(const NSystemEvent& event) {
+    NControl* const child = HitTestChildren(event.position);
+    if (event.type < NSystemEvent::MouseEnter) TrackHover(child);
+    if (PreviewEvent(event)) return FinishEvent(event);
+
+    if (capturingChild_) return capturingChild_->DispatchEvent(event) || FinishEvent(event);
+    const bool isForChild = child && child->CanReceiveMouse() && !HasMouseCapture();
+    if (isForChild && child->DispatchEvent(event)) return true;
+    const bool isUsed = !IsStrayRelease(event) && Process(event);
+    if (!isForChild) ApplyCursor(event.position - windowOrigin_);
+    return isUsed || FinishEvent(event);
+}
+
+bool NControl::CanReceiveMouse() const { return takesInput && IsEnabledRecursive() && IsShownRecursive(); }
+
+/** Whether the button went down on another control. */
+bool NControl::IsStrayRelease(const NSystemEvent& event) const {
+    return event.IsRelease() && !IsPressed(event.Button());
+}
+
+bool NControl::Process(const NSystemEvent& event) {
+    BeforeProcessEvent(event);
+    const bool isUsed = ProcessEvent(event);
+    AfterProcessEvent(event);
+    return isUsed;
+}
+
+void NControl::BeforeProcessEvent(const NSystemEvent& event) {
+    if (event.IsPress() || event.IsDoubleClick()) {
+        if (event.IsPress()) TakeFocus();
+        if (event.type == NSystemEvent::LeftDown && showsLinkCursor) PostClick(OnPress, event);
+        if (capturesMouse) CaptureMouse();
+        pressedButtons_ |= 1 << event.Button();
+        ShowMouseState();
+    } else if (event.type == NSystemEvent::MouseEnter) {
+        ShowMouseState();
+    } else if (event.type == NSystemEvent::FocusGained || event.type == NSystemEvent::FocusLost) {
+        if (!isMouseTransparent) Invalidate();
+    }
+}
+
+void NControl::AfterProcessEvent(const NSystemEvent& event) {
+    static constexpr NEvent<NOnClickParams> NControl::*clicks[] = {
+        &NControl::OnClick, &NControl::OnRightClick, &NControl::OnMiddleClick};
+    static constexpr NEvent<NOnClickParams> NControl::*doubleClicks[] = {
+        &NControl::OnDoubleClick, &NControl::OnRightDoubleClick, &NControl::OnMiddleDoubleClick};
+
+    if (event.IsRelease()) {
+        pressedButtons_ &= ~(1 << event.Button());
+        ReleaseMouse();
+        ShowMouseState();
+        PostClick(this->*clicks[event.Button()], event);
+    } else if (event.IsDoubleClick()) {
+        PostClick(this->*doubleClicks[event.Button()], event);
+    } else if (event.type == NSystemEvent::MouseLeave) {
+        pressedButtons_ = 0;
+        ShowMouseState();
+    }
+}
+
+void NControl::PostClick(NEvent<NOnClickParams>& click, const NSystemEvent& event) {
+    if (!frameRectangle_.Contains(event.position - windowOrigin_)) return;
+    click.Post({.source = this, .position = event.position});
+}
+
+void NControl::ShowMouseState() {
+    if (followsMouse && !isMouseTransparent) Invalidate();
+}
+
+/** Shortcuts, and at the top of the window those who wait for what nobody uses. */
+bool NControl::FinishEvent(const NSystemEvent& event) {
+    bool isUsed = PostShortcut(event, false);
+    if (!parent_) isUsed = window_.FinishWindowEvent(event, isUsed);
+    return isUsed || (event.IsPress() && !letsPressesThrough && window_.movesByCaptionOnly);
+}
+
+bool NControl::PostShortcut(const NSystemEvent& event, bool isPreview) {
+    if (event.type == NSystemEvent::KeyUp) {
+        return OnKeyboardShortcut.HasShortcut(static_cast<std::uint32_t>(event.key), event.inputState,
+                                              isPreview);
+    }
+    if (event.type != NSystemEvent::KeyDown) return false;
+    return OnKeyboardShortcut.Post({.source = this,
+                                    .key = static_cast<std::uint32_t>(event.key),
+                                    .modifiers = event.inputState,
+                                    .x = event.position.x,
+                                    .y = event.position.y,
+                                    .isPreview = isPreview});
+}
+
+bool NControl::PreviewEvent(const NSystemEvent& event) {
+    if (event.IsKey() && event.type != NSystemEvent::Character) UpdateCursor();
+    return PostShortcut(event, true);
+}
+
+bool NControl::ProcessEvent(const NSystemEvent& event) {
+    if (event.type != NSystemEvent::KeyDown && event.type != NSystemEvent::KeyUp) return false;
+    const bool isDown = event.type == NSystemEvent::KeyDown;
+    switch (event.key) {
+        case NKey::Tab:
+            if (isDown) event.Holds(NInputState::Shift) ? MoveFocusBack() : MoveFocusAway();
+            return true;
+        case NKey::Left:
+        case NKey::Up:
+            if (isDown) MoveFocusBack();
+            return true;
+        case NKey::Right:
+        case NKey::Down:
+            if (isDown) MoveFocusAway();
+            return true;
+        case NKey::Escape:
+            if (isDown && window_.closesOnEscape) window_.RequestClose();
+            return window_.closesOnEscape;
+        default:
+            return false;
+    }
+}
+
+bool NControl::OnFilesDropped(const NStringList& files) { return parent_ && parent_->OnFilesDropped(files); }
+
+bool NControl::ForwardMouseEvent(NControl& target, NSystemEvent event) {
+    if (event.IsMouse()) {
+        const NPoint onScreen = event.position + window_.position_;
+        event.position = onScreen - target.window_.position_;
+    }
+    return target.DispatchEvent(event);
+}
+
+bool NControl::HitTest(NPoint position) const {
+    return GetStyle().IsPointInside(*this, position - windowOrigin_);
+}
+
+/** The first one has the mouse, although later ones are painted above it. */
+NControl* NControl::HitTestChildren(NPoint position) const {
+    for (NControl* child : children_)
+        if (child->isVisible_ && child->HitTest(position)) return child;
+    return nullptr;
+}
+
+NControl& NControl::FindControlAt(NPoint position) {
+    NControl* const child = HitTestChildren(position);
+    return child ? child->FindControlAt(position) : *this;
+}
+
+void NControl::TrackHover(NControl* child) {
+    if (capturingChild_ || HasMouseCapture() || window_.IsDragged()) return;
+    SetHoveredChild(child);
+    if (!isHovered_) OnMouseEnter();
+}
+
+void NControl::SetHoveredChild(NControl* child) {
+    if (child == hoveredChild_) return;
+    if (hoveredChild_) hoveredChild_->OnMouseLeave();
+    hoveredChild_ = child;
+}
+
+void NControl::OnMouseEnter() {
+    isHovered_ = true;
+    if (parent_) parent_->hoveredChild_ = this;
+    if (!parent_) NWindows::Get().GetWindowSystem().TrackMouseLeave(window_);
+    DispatchCurrent(NSystemEvent::MouseEnter);
+}
+
+void NControl::OnMouseLeave() {
+    if (NControl* const child = std::exchange(hoveredChild_, nullptr)) child->OnMouseLeave();
+    isHovered_ = false;
+    capturingChild_ = nullptr;
+    if (parent_) parent_->hoveredChild_ = nullptr;
+    DispatchCurrent(NSystemEvent::MouseLeave);
+}
+
+void NControl::OnCaptureReleased() {
+    if (NControl* const child = std::exchange(capturingChild_, nullptr)) child->OnCaptureReleased();
+    for (NControl* control = this; control; control = std::exchange(control->hoveredChild_, nullptr)) {
+        control->isHovered_ = false;
+    }
+    DispatchCurrent(NSystemEvent::MouseLeave);
+    TrackHover(HitTestChildren(GetMousePosition()));
+}
+
+/** Tells the control alone, with where the mouse is now. */
+void NControl::DispatchCurrent(NSystemEvent::Type type) {
+    Process({.type = type,
+             .position = GetMousePosition(),
+             .inputState = NWindows::Get().GetWindowSystem().GetInputState()});
+}
+
+// The captured mouse is a chain from the window down: each control knows the child that leads on.
+
+void NControl::CaptureMouse() {
+    capturingChild_ = nullptr;
+    for (NControl* control = this; control->parent_; control = control->parent_) {
+        control->parent_->capturingChild_ = control;
+        control->parent_->SetHoveredChild(control);
+    }
+    NWindows::Get().GetWindowSystem().SetMouseCapture(window_, true);
+}
+
+void NControl::ReleaseMouse() {
+    for (NControl* control = parent_; control; control = control->parent_) control->capturingChild_ = nullptr;
+    NWindows::Get().GetWindowSystem().SetMouseCapture(window_, false);
+}
+
+bool NControl::HasMouseCapture() const {
+    return parent_ && parent_->capturingChild_ == this && !capturingChild_;
+}
+
+NPoint NControl::GetMousePosition() const {
+    return NWindows::Get().GetWindowSystem().GetCursorPosition(window_);
+}
+
+bool NControl::SetMousePosition(NPoint position) {
+    return NWindows::Get().GetWindowSystem().SetCursorPosition(window_, position + windowOrigin_);
+}
+
+void NControl::UpdateCursor() {
+    const NPoint mouse = GetMousePosition();
+    if (!HitTest(mouse)) return;
+    NControl& control = FindControlAt(mouse);
+    control.ApplyCursor(mouse - control.windowOrigin_);
+}
+
+void NControl::ApplyCursor(NPoint position) const {
+    NWindows& windows = NWindows::Get();
+    const NStdCursor own = window_.hasKeyboardFocus_ ? GetCursor(position) : NStdCursor::Arrow;
+    const NStdCursor cursor = windows.GetForcedCursor().value_or(own);
+    windows.GetWindowSystem().SetWindowCursor(GetStyle().GetCursor(cursor));
+}
+
+NStdCursor NControl::GetCursor(NPoint position) const {
+    if (showsLinkCursor) return NStdCursor::Link;
+    if (!isMouseTransparent || !parent_) return NStdCursor::Arrow;
+    return parent_->GetCursor(position + GetPositionInParent());
+}

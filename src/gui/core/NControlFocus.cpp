@@ -1,0 +1,59 @@
+#include "gui/core/NWindow.h"
+#include "gui/winsys/NWindows.h"
+
+// The focus is a path from the window down: each control knows the child that leads on.
+
+bool NControl::IsFocused() const { return window_.focusedControl_ == this; }
+
+bool NControl::HasFocus() const {
+    const NControl* control = window_.focusedControl_;
+    while (control && control != this) control = control->parent_;
+    return control == this;
+}
+
+bool NControl::CanReceiveFocus() const {
+    if (!isTabStop || !takesInput || !IsEnabledRecursive()) return false;
+    return IsShownRecursive() || !window_.IsWindowVisible();
+}
+
+void NControl::TakeFocus() {
+    if (!parent_) window_.ActivateWindow();
+    if (IsFocused() || !CanReceiveFocus()) return;
+    NControl* const before = window_.focusedControl_;
+    {
+        const NExclusiveLock guard(GetWindowLock());
+        window_.focusedControl_ = this;
+        focusedChild_ = nullptr;
+        for (NControl* control = this; control->parent_; control = control->parent_) {
+            control->parent_->focusedChild_ = control;
+        }
+    }
+    if (before) before->DispatchEvent({.type = NSystemEvent::FocusLost});
+    DispatchEvent({.type = NSystemEvent::FocusGained});
+}
+
+void NControl::MoveFocusAway() { MoveFocus(1); }
+
+void NControl::MoveFocusBack() { MoveFocus(-1); }
+
+/** Goes round all controls of the window, each followed by those inside it. */
+void NControl::MoveFocus(int step) {
+    std::vector<NControl*> order;
+    window_.ForEach([&](NControl& control) { order.push_back(&control); });
+    const auto count = static_cast<int>(order.size());
+    const auto start = static_cast<int>(std::ranges::find(order, this) - order.begin());
+    for (int distance = 1; distance < count; ++distance) {
+        NControl& next = *order[static_cast<std::size_t>((start + count + step * distance) % count)];
+        if (next.CanReceiveFocus()) return next.TakeFocus();
+    }
+}
+
+void NControl::MakeDefaultButton() {
+    SetStdFont(NStdFont::Bold);
+    AddEventHook();
+}
+
+void NControl::AddEventHook() {
+    const NExclusiveLock guard(GetWindowLock());
+    window_.eventHooks_.Add(this);
+}

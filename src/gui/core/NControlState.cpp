@@ -1,0 +1,41 @@
+#include "gui/core/NWindow.h"
+#include "xml/NXMLItem.h"
+
+bool NControl::SaveState(NXMLItem& item) {
+    const NSharedLock guard(GetWindowLock());
+    bool hasState = isCollapsable;
+    if (isCollapsable) item.SetAttribute("collapsed", int{isCollapsed_});
+    for (const auto& button : captionButtons_)
+        if (button->isSwitchable) item.SetAttribute(button->name, int{button->state.Get()});
+    if (!parent_) hasState |= window_.SavePlacement(item);
+    if (!savesChildrenState) return hasState;
+
+    for (NControl* child : children_) {
+        if (!child->savesState) continue;
+        NXMLItem& childItem = item.GetOrAddSubItem(child->name_);
+        if (child->SaveState(childItem)) {
+            hasState = true;
+        } else {
+            item.DeleteSubItem(childItem);
+        }
+    }
+    return hasState;
+}
+
+void NControl::LoadState(const NXMLItem& item) {
+    const NExclusiveLock guard(GetWindowLock());
+    if (isCollapsable) SetCollapsed(item.GetAttribute("collapsed", "0").ToInteger() != 0);
+    if (savesChildrenState) {
+        for (const auto& button : captionButtons_) {
+            const NString* state = item.FindAttribute(button->name);
+            if (state && button->isSwitchable) button->state.Set(state->ToInteger() != 0);
+        }
+    }
+    if (!parent_) window_.LoadPlacement(item);
+    if (!savesChildrenState) return;
+
+    for (NControl* child : children_) {
+        const NXMLItem* childItem = child->savesState ? item.FindSubItem(child->name_) : nullptr;
+        if (childItem) child->LoadState(*childItem);
+    }
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "gui/core/NLayout.h"
+
+/** Keeps the edges of the area empty. It takes no controls. */
+class NLayoutOccupyBorder : public NLayout {
+public:
+    explicit NLayoutOccupyBorder(int left = 0, int top = 0, int right = 0, int bottom = 0)
+        : before_{left, top}, after_{right, bottom} {}
+
+    void AddControl(NControl& control) override;
+    void LoadFromXML(const NXMLItem& item) override;
+    void Measure(NLayoutNeeds& needs, Sizes sizes) override;
+    NRect Arrange(NRect area) override;
+
+private:
+    NSize before_;
+    NSize after_;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/NEnumNames.h"
+#include "xml/NXMLItem.h"
+
+/** Reads an attribute into a variable. Without one the variable stays as it is, and the answer is false. */
+template <class Variable>
+bool NLoadAttribute(const NXMLItem& item, const NString& attribute, Variable& variable) {
+    const NString* text = item.FindAttribute(attribute);
+    if (!text) return false;
+    if constexpr (std::is_enum_v<Variable>) {
+        variable = NEnumFromString<Variable>(*text);
+    } else if constexpr (std::same_as<Variable, NString>) {
+        variable = *text;
+    } else if constexpr (std::same_as<Variable, bool>) {
+        variable = text->ToInteger() != 0;
+    } else {
+        variable = static_cast<Variable>(text->ToInteger());
+    }
+    return true;
+}

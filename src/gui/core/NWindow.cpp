@@ -1,0 +1,248 @@
+#include "gui/core/NWindow.h"
+
+#include "gui/draw/NDrawer.h"
+#include "gui/style/NStyle.h"
+#include "gui/winsys/NWindows.h"
+
+static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
+
+NWindow::NWindow(NControl* owner, NString name, NString title, NWindowKind kind, NPoint position,
+                 NSize clientSize)
+    : NControl(std::move(name), *this) {
+    isTabStop = false;
+    if (owner) style_ = owner->GetWindow().style_;
+    SetControlType(NControlType::Window);
+    captionType_ = NCaptionType::Large;
+    caption_ = std::move(title);
+    position_ = position;
+    size_ = GetStyle().GetSizeForClient(*this, clientSize) | NSize{1, 1};
+    WindowSystem().CreateSystemWindow(*this, kind);
+    NWindows::Get().Add(*this);
+    SetOwnerWindow(owner);
+}
+
+NWindow::~NWindow() {
+    for (; !ownedWindows_.IsEmpty(); ownedWindows_[0]->SetOwnerWindow(nullptr))
+        ownedWindows_[0]->CancelWindow();
+    HideWindow();
+    {
+        const NExclusiveLock guard(lock_);
+        Clear();
+    }
+    SetOwnerWindow(nullptr);
+    NWindows::Get().Remove(*this);
+    WindowSystem().DestroySystemWindow(*this);
+}
+
+void NWindow::Show(std::optional<NControl*> owner) { Open(owner, false); }
+
+NModalValue NWindow::ShowModal(std::optional<NControl*> owner) {
+    Open(owner, true);
+    WindowSystem().RunModalLoop(*this);
+    isShown_ = false;
+    HideAndSaveState();
+    if (owner_) owner_->ActivateWindow();
+    return modalResult_;
+}
+
+void NWindow::Open(std::optional<NControl*> owner, bool isModal) {
+    if (owner) SetOwnerWindow(*owner);
+    isDialog_ = true;
+    isModal_ = isModal;
+    modalResult_ = NModalValue::None;
+    const bool closes = std::exchange(closesOnDeactivation, false);  // not by what happens while it is shown
+    ShowWindow();
+    ActivateWindow();
+    closesOnDeactivation = closes;
+}
+
+void NWindow::CloseWindow(NModalValue result) {
+    if (isDialog_ && isModal_) return WindowSystem().EndModal(*this, result);
+    if (isDialog_) modalResult_ = result;
+    HideWindow();
+}
+
+void NWindow::CancelWindow() {
+    for (int index = 0; index < ownedWindows_.Count(); ++index) ownedWindows_[index]->CancelWindow();
+    CloseWindow(NModalValue::Cancel);
+}
+
+void NWindow::RequestClose() {
+    if (OnCloseRequest()) CancelWindow();
+}
+
+void NWindow::ShowWindow() {
+    isShown_ = isVisible_ = true;
+    isPrepared_ = false;
+    const NRect place = WindowSystem().GetWindowRectangle(*this);
+    position_ = place.TopLeft();
+    TakeSystemSize(place.Size());
+    PrepareWindowForShow();
+    if (!focusedControl_) MoveFocusAway();
+    WindowSystem().ShowSystemWindow(*this);
+    for (int index = 0; index < ownedWindows_.Count(); ++index)
+        if (ownedWindows_[index]->isShown_) ownedWindows_[index]->ShowWindow();
+}
+
+void NWindow::HideWindow() {
+    for (int index = 0; index < ownedWindows_.Count(); ++index) ownedWindows_[index]->HideWindow();
+    if (!isShown_) return;
+    HideAndSaveState();
+    isShown_ = false;
+    if (owner_) owner_->ActivateWindow();
+    OnHidden();
+}
+
+void NWindow::HideAndSaveState() {
+    isDialog_ = false;
+    const bool isConfirmed = modalResult_ == NModalValue::None || modalResult_ == NModalValue::Ok;
+    if (savesStateFile && (isConfirmed || !savesOnlyWhenConfirmed)) SaveStateFile();
+    for (NWindow* window : ownedWindows_) window->HideAndSaveState();
+    ReleaseMouse();
+    WindowSystem().HideSystemWindow(*this);
+    isVisible_ = false;
+    NotifyHidden();
+}
+
+void NWindow::OnHidden() { OnClose.Call({.source = this}); }
+
+bool NWindow::IsWindowVisible() const { return WindowSystem().IsSystemWindowVisible(*this); }
+
+void NWindow::ActivateWindow() {
+    NWindow* const blocker = GetModalBlocker();
+    WindowSystem().ActivateSystemWindow(blocker ? *blocker : *this);
+}
+
+void NWindow::PrepareWindowForShow() {
+    const NExclusiveLock guard(lock_);
+    isPrepared_ = false;
+    if (savesStateFile && !std::exchange(hasLoadedState_, true)) LoadStateFile();
+    if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
+    if (std::exchange(adaptsChildrenSizes, false)) AdaptSizes();
+    if (autodetectsMinimalSize && !std::exchange(hasLayout_, true)) {
+        ApplyStandardSizes();
+        LayoutChildren();
+        isResizable = GetLayoutFlags();
+    }
+    isPrepared_ = true;
+    UpdateVisibleRectangles();
+    if (std::exchange(movesToScreenCenter, false) && !hasLoadedPlacement_) MoveToScreenCenter();
+    Invalidate();
+    UpdateCursor();
+}
+
+void NWindow::UpdateLayout() {
+    if (isPrepared_) PrepareWindowForShow();
+}
+
+void NWindow::SetOwnerWindow(NControl* owner) {
+    NWindow* const window = owner ? &owner->GetWindow() : nullptr;
+    if (window == owner_) return;
+    if (owner_) owner_->ownedWindows_.Remove(this);
+    owner_ = window;
+    WindowSystem().SetOwnerWindow(*this, owner_);
+    if (!owner_) return;
+    owner_->ownedWindows_.Add(this);
+    SetStyle(owner_->style_);
+}
+
+/** A window that it owns, or that one of those owns, and that waits for the user. */
+NWindow* NWindow::FindShownOwnedWindow() const {
+    for (NWindow* window : ownedWindows_) {
+        if (window->isDialog_ && window->IsShownRecursive()) return window;
+        if (NWindow* const inside = window->FindShownOwnedWindow()) return inside;
+    }
+    return nullptr;
+}
+
+NWindow* NWindow::FindTopShownOwnedWindow() const {
+    NWindow* top = FindShownOwnedWindow();
+    while (NWindow* const next = top ? top->FindShownOwnedWindow() : nullptr) top = next;
+    return top;
+}
+
+NWindow* NWindow::GetModalBlocker() const {
+    const NWindow* root = this;
+    while (!root->isDialog_ && root->owner_) root = root->owner_;
+    return root->FindTopShownOwnedWindow();
+}
+
+void NWindow::SetStyle(NStyle* style) {
+    if (style == style_) return;
+    ForEach([](NControl& control) { control.ReleaseStyleData(); });
+    {
+        const NExclusiveLock guard(lock_);
+        style_ = style;
+    }
+    InvalidateStyleLayout();
+}
+
+void NWindow::InvalidateStyleLayout() {
+    hasLayout_ = false;
+    UpdateLayout();
+}
+
+void NWindow::SetBackgroundBitmap(const NBitmap* bitmap) {
+    backgroundBitmap_ = bitmap;
+    Invalidate();
+}
+
+void NWindow::PaintBackground(NDrawer& drawer) {
+    if (!backgroundBitmap_) return NControl::PaintBackground(drawer);
+    drawer.BitBlt(backgroundBitmap_->GetRect(), *backgroundBitmap_, {}, 255, NColorOp::Copy);
+}
+
+void NWindow::ShowTitle() { WindowSystem().SetWindowTitle(*this); }
+
+NBitmap& NWindow::GetBackBuffer() { return descriptor_.backBuffer; }
+
+void NWindow::Paint() {
+    if (GetBackBuffer().GetSize() != GetSize()) {
+        GetBackBuffer().Create(GetSize());
+        MarkDirty(NRect::Of(GetSize()));
+    }
+    CollectPaintRectangles({});
+    PaintTree();
+}
+
+void NWindow::ShowHelp(NControl& control) {
+    if (const auto& showHelp = NWindows::Get().showHelp) showHelp(control);
+}
+
+bool NWindow::FinishWindowEvent(const NSystemEvent& event, bool isUsed) {
+    if (!isUsed) isUsed = OnUnhandledEvent(event);
+    for (int index = 0; !isUsed && index < eventHooks_.Count(); ++index) {
+        isUsed = eventHooks_[index]->OnUnhandledEvent(event);
+    }
+    if (answersF1 && event.IsKeyDown(NKey::F1)) ShowHelp(FindControlAt(event.position));
+    return isUsed;
+}
+
+bool NWindow::ProcessEvent(const NSystemEvent& event) {
+    if (event.type != NSystemEvent::Focus) return NControl::ProcessEvent(event);
+    hasKeyboardFocus_ = event.isGained;
+    if (event.isGained) {
+        UpdateCursor();
+    } else if (closesOnDeactivation && isDialog_ && !FindTopShownOwnedWindow()) {
+        CloseWindow(NModalValue::Cancel);
+    }
+    return false;
+}
+
+bool NWindow::PreviewEvent(const NSystemEvent& event) {
+    if (!drag_) return NControl::PreviewEvent(event);
+    if (event.type == NSystemEvent::MouseMove) ContinueDrag(event.position);
+    if (event.type == NSystemEvent::LeftUp) EndDrag(event.position);
+    return event.type == NSystemEvent::MouseMove || event.type == NSystemEvent::LeftUp;
+}
+
+/** A press that nobody uses takes hold of an edge, or of the whole window. */
+bool NWindow::OnUnhandledEvent(const NSystemEvent& event) {
+    if (event.type != NSystemEvent::LeftDown) return false;
+    const int edges = HitTestBorder(event.position);
+    const bool canMove =
+        !isEmbedded_ && (!movesByCaptionOnly || GetStyle().IsPointInCaption(*this, event.position));
+    if (edges == 0 && !canMove) return false;
+    BeginDrag(edges, event.position);
+    return true;
+}

@@ -1,0 +1,247 @@
+#include "gui/core/NWindow.h"
+#include "gui/style/NStyle.h"
+#include "gui/winsys/NWindows.h"
+#include "streams/NFile.h"
+#include "xml/NXMLItem.h"
+
+static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
+
+void NWindow::Resize(NSize size) {
+    const NSize before = std::exchange(size_, size);
+    UpdateLayout();
+    WindowSystem().SetWindowSize(*this, GetSize());
+    OnWindowResized(before, size);
+}
+
+void NWindow::TakeSystemSize(NSize size) {
+    if (size == size_) return;
+    if (!isCollapsed_) size_ = size | minimalSize_;
+    UpdateLayout();
+}
+
+void NWindow::TakeCollapsedSize() {
+    UpdateLayout();
+    WindowSystem().SetWindowSize(*this, GetSize());
+    OnWindowResized(size_, GetSize());
+}
+
+void NWindow::SetWindowRectangle(const NRect& rectangle) {
+    position_ = rectangle.TopLeft();
+    TakeSystemSize(rectangle.Size());
+    WindowSystem().SetWindowRectangle(*this, rectangle);
+}
+
+NRect NWindow::GetWorkArea() const {
+    const NSize size = GetSize();
+    return WindowSystem().GetWorkArea(
+        NPoint{position_.x + (size.width - 1) / 2, position_.y + (size.height - 1) / 2});
+}
+
+void NWindow::MoveToScreenCenter() {
+    const NRect area = owner_ ? owner_->GetWorkArea() : WindowSystem().GetWorkArea();
+    const NSize size = GetSize();
+    WindowSystem().SetWindowPosition(*this, {(area.left + area.right) / 2 - size.width / 2,
+                                             (area.top + area.bottom) / 2 - size.height / 2});
+}
+
+/** Moves it back by what lies beyond the area, but never its beginning out of it. */
+static NRect MovedInto(NRect rectangle, const NRect& area) {
+    for (const NAxis axis : NAxes) {
+        const int extent = Along(rectangle, axis);
+        int& start = Start(rectangle, axis);
+        start = std::max(std::min(start, End(area, axis) - extent + 1), Start(area, axis));
+        End(rectangle, axis) = start + extent - 1;
+    }
+    return rectangle;
+}
+
+void NWindow::MoveIntoWorkArea(NPoint position) {
+    const NRect area = WindowSystem().GetWorkArea(position);
+    WindowSystem().SetWindowPosition(*this, MovedInto(NRect::Of(position, GetSize()), area).TopLeft());
+}
+
+bool NWindow::IsWindowMaximized() const { return WindowSystem().IsWindowMaximized(*this); }
+
+void NWindow::MaximizeWindow() {
+    if (!isResizable.HasAny()) return;
+    drag_.reset();
+    ReleaseMouse();
+    WindowSystem().MaximizeWindow(*this);
+}
+
+void NWindow::RestoreWindow() {
+    if (!isResizable.HasAny()) return;
+    drag_.reset();
+    ReleaseMouse();
+    WindowSystem().RestoreWindow(*this);
+}
+
+void NWindow::ToggleMaximized() { IsWindowMaximized() ? RestoreWindow() : MaximizeWindow(); }
+
+/** With all that waits for it, unless that is in a window of the host. */
+void NWindow::MinimizeWindow() {
+    for (const NWindow* window = this; window; window = window->isDialog_ ? window->owner_ : nullptr)
+        if (window->isEmbedded_) return;
+    drag_.reset();
+    for (NWindow* window = this; window; window = window->isDialog_ ? window->owner_ : nullptr) {
+        window->ReleaseMouse();
+        WindowSystem().MinimizeWindow(*window);
+    }
+}
+
+void NWindow::SetHostParent(std::uintptr_t hostWindow) {
+    WindowSystem().SetHostParent(*this, hostWindow);
+    isEmbedded_ = hostWindow != 0;
+}
+
+// Moving and resizing with the mouse. Its positions are in the window, which follows it.
+
+/** The edges there that can be moved. At a corner they reach further. */
+int NWindow::HitTestBorder(NPoint position) const {
+    if (isCollapsed_ || backgroundBitmap_ || !isResizable.HasAny() || IsWindowMaximized()) return 0;
+    const auto distance = [&](NAxis axis) {
+        const int place = Along(position, axis);
+        return std::min(place, Along(GetSize(), axis) - place);
+    };
+    const bool isCorner = distance(NAxis::X) < 4 * resizeBorder && distance(NAxis::Y) < 4 * resizeBorder;
+    const int reach = isCorner ? 4 * resizeBorder : resizeBorder;
+
+    int edges = 0;
+    for (const NAxis axis : NAxes) {
+        if (!isResizable.Has(axis)) continue;
+        const int place = Along(position, axis);
+        if (place > Along(GetSize(), axis) - reach) {
+            edges |= axis == NAxis::X ? Border::Right : Border::Bottom;
+        } else if (place < reach && !isEmbedded_) {
+            edges |= axis == NAxis::X ? Border::Left : Border::Top;
+        }
+    }
+    return edges && HitTestChildren(position) ? 0 : edges;
+}
+
+NStdCursor NWindow::GetCursor(NPoint position) const {
+    const int edges = HitTestBorder(position);
+    const bool isWidth = edges & (Border::Left | Border::Right);
+    const bool isHeight = edges & (Border::Top | Border::Bottom);
+    if (isWidth && isHeight) return NStdCursor::Size;
+    if (isWidth) return NStdCursor::ArrowLeftRight;
+    return isHeight ? NStdCursor::ArrowUpDown : NStdCursor::Arrow;
+}
+
+void NWindow::BeginDrag(int edges, NPoint position) {
+    if (IsWindowMaximized()) return;
+    position_ = WindowSystem().GetWindowRectangle(*this).TopLeft();
+    CaptureMouse();
+    drag_ = {.edges = edges, .grip = position};
+}
+
+void NWindow::ContinueDrag(NPoint position) {
+    if (drag_->edges == 0) {
+        WindowSystem().SetWindowPosition(*this, position_ + position - drag_->grip);
+    } else if (const NRect rectangle = GetDraggedRectangle(position); isEmbedded_) {
+        SetSize(rectangle.Size());
+    } else {
+        SetWindowRectangle(rectangle);
+    }
+}
+
+void NWindow::EndDrag(NPoint position) {
+    ContinueDrag(position);
+    drag_.reset();
+    ReleaseMouse();
+}
+
+/** The dragged edges follow the mouse; the others stay. */
+NRect NWindow::GetDraggedRectangle(NPoint position) const {
+    NRect rectangle = NRect::Of(position_, size_);
+    for (const NAxis axis : NAxes) {
+        const int mouse = Along(position, axis);
+        const bool isStart = drag_->edges & (axis == NAxis::X ? Border::Left : Border::Top);
+        const bool isEnd = drag_->edges & (axis == NAxis::X ? Border::Right : Border::Bottom);
+        int extent = Along(size_, axis);
+        if (isStart) extent -= mouse;
+        if (isEnd) extent = mouse;
+
+        const int minimal = Along(minimalSize_, axis);
+        const int maximal = isResizable.Has(axis) ? Along(maximalSize, axis) : minimal;
+        extent = std::max(std::min(extent, maximal), minimal);
+        if (isStart) Start(rectangle, axis) = End(rectangle, axis) - extent + 1;
+        End(rectangle, axis) = Start(rectangle, axis) + extent - 1;
+    }
+    return rectangle;
+}
+
+// What the next session gets back.
+
+bool NWindow::SavePlacement(NXMLItem& item) const {
+    if (savesWindowPosition) {
+        item.SetAttribute("windowposx", position_.x);
+        item.SetAttribute("windowposy", position_.y);
+    }
+    if (savesWindowSize && IsWindowMaximized()) {
+        item.SetAttribute("maximized", 1);
+    } else if (savesWindowSize) {
+        item.RemoveAttribute("maximized");
+        item.SetAttribute("windowsizex", size_.width);
+        item.SetAttribute("windowsizey", size_.height);
+    }
+    return savesWindowPosition;
+}
+
+/** A place that is far from all screens counts as none. */
+void NWindow::LoadPlacement(const NXMLItem& item) {
+    if (!savesWindowPosition && !savesWindowSize) return;
+    const auto number = [&item](const NString& name) -> std::optional<int> {
+        const NString* const text = item.FindAttribute(name);
+        const auto value = text ? text->ParseInteger() : std::nullopt;
+        return value && std::abs(*value) < 1'000'000 ? std::optional(static_cast<int>(*value)) : std::nullopt;
+    };
+    if (number("maximized").value_or(0) != 0) {
+        MaximizeWindow();
+        hasLoadedPlacement_ = true;
+        return;
+    }
+    const auto x = number("windowposx");
+    const auto y = number("windowposy");
+    if (!x || !y) return;
+    if (!hasLayout_) LayoutChildren();
+    const int width = number("windowsizex").value_or(0);
+    const int height = number("windowsizey").value_or(0);
+    const NSize size = {width > 0 ? width : size_.width, height > 0 ? height : size_.height};
+
+    const NRect area = WindowSystem().GetWorkArea(NPoint{*x, *y});
+    NRect place = NRect::Of({*x, *y}, size);
+    const NSize screen = area.Size();
+    if (place.left < -screen.width || place.top < -screen.height || place.right >= 2 * screen.width ||
+        place.bottom >= 2 * screen.height) {
+        return;
+    }
+    place = MovedInto(place, area);
+    size_ = {std::min(size.width, screen.width), std::min(size.height, screen.height)};
+    if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
+    SetWindowRectangle(NRect::Of(place.TopLeft(), GetSize()));
+    hasLoadedPlacement_ = true;
+}
+
+static NString GetStateFilePath(const NWindow& window) {
+    return NFile::CombinePath(NWindows::Get().GetDataFolder(), window.GetName() + ".winstate");
+}
+
+void NWindow::SaveStateFile() {
+    NGuard([this] {
+        NXMLItem state("ControlState");
+        SaveState(state);
+        state.SaveToFile(GetStateFilePath(*this), NXMLForm::Indented);
+    });
+}
+
+/** Without one, or with one that cannot be read, the window stays as it was built. */
+void NWindow::LoadStateFile() {
+    NGuard([this] {
+        const NString path = GetStateFilePath(*this);
+        if (!NFile::Exists(path)) return;
+        NXMLItem state;
+        state.LoadFromFile(path);
+        LoadState(state);
+    });
+}
