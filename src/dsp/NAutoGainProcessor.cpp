@@ -15,11 +15,6 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, int delay) {
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
 }
 
-void NAutoGainProcessor::Reserve(int longestBlock) {
-    input_.Reserve(longestBlock);
-    output_.Reserve(longestBlock);
-}
-
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
     inputPower_ = input_.Measure(channels, channelCount_, count);
 }
@@ -60,25 +55,21 @@ void NAutoGainProcessor::Meter::Setup(double sampleRate, int delay) {
     doubtShare_ = 2.0 * latestCount / averageCount;
 }
 
-void NAutoGainProcessor::Meter::Reserve(int longestBlock) {
-    samples_.reserve(longestBlock);
-    power_.reserve(longestBlock);
-}
-
 NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int channelCount,
                                                              int count) {
-    samples_.resize(count);
-    power_.assign(count, 0);
-    for (int c = 0; c < channelCount; ++c) {
-        Channel& channel = channels_[c];
-        channel.delay.Process(samples_.data(), channels[c], count);
-        weighting_.Process(channel.weighting, samples_.data(), samples_.data(), count);
-        NAddScaledProductFloats(power_.data(), samples_.data(), samples_.data(), count, 1.0f / channelCount);
+    constexpr int longestPiece = 256;
+    for (int start = 0, size; start < count; start += size) {
+        size = std::min(count - start, longestPiece);
+        float samples[longestPiece], powers[longestPiece] = {};
+        for (int c = 0; c < channelCount; ++c) {
+            channels_[c].delay.Process(samples, channels[c] + start, size);
+            weighting_.Process(channels_[c].weighting, samples, samples, size);
+            NAddScaledProductFloats(powers, samples, samples, size, 1.0f / channelCount);
+        }
+        std::copy_n(powers, size, samples);
+        average_.Process(powers, size);
+        latest_.Process(samples, size);
     }
-    std::ranges::copy(power_, samples_.begin());
-    latest_.Process(samples_.data(), count);
-    average_.Process(power_.data(), count);
-
     const double average = average_.Average(), doubt = latest_.Average() * doubtShare_;
     return {std::max(average - doubt, 0.0), average + doubt};
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <vector>
 
 #include "dsp/NAudioFilters.h"
 #include "dsp/NMovingAverage.h"
@@ -12,12 +11,10 @@ public:
     /** Takes up to 8 channels. The delay tells how many samples later the sound comes out of the effect. */
     void Setup(double sampleRate, int channelCount, int delay);
 
-    /** Blocks up to this length allocate nothing. */
-    void Reserve(int longestBlock);
-
     void MeasureInput(const float* const* channels, int count);
 
-    /** Stands in for MeasureInput where an effect has no input: the mean square that its output shall have.
+    /**
+     * Stands in for MeasureInput where an effect has no input: the mean square that its output shall have.
      */
     void SetInputPower(double power) { inputPower_ = {power, power}; }
 
@@ -34,7 +31,6 @@ private:
     class Meter {
     public:
         void Setup(double sampleRate, int delay);
-        void Reserve(int longestBlock);
         Power Measure(const float* const* channels, int channelCount, int count);
 
     private:
@@ -45,12 +41,12 @@ private:
         NAudioFilters::FilterBank<2> weighting_;
         std::array<Channel, 8> channels_;
         NMovingAverage average_;
-        // Effects smear the sound, so that one meter may count a hit that has not fully reached the other.
-        // The power is only sure but for twice what the latest samples add to it: else the hit would be
-        // amplified or swallowed.
+
+        // Effects smear the sound: a hit may have reached one meter and not yet the other. So the power is in
+        // doubt by twice what the latest samples add to it, or the gain would jump with each hit after
+        // silence.
         NMovingAverage latest_;
         double doubtShare_ = 0;
-        std::vector<float> samples_, power_;
     };
 
     double ChooseGain(const Power& output) const;

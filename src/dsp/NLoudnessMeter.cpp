@@ -7,12 +7,15 @@ void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
     for (Channel& channel : channels_)
         for (const Measure window : {Momentary, ShortTerm})
             channel.averages[window].SetLength(static_cast<int>(lengths[window] * sampleRate));
+    integrated_.Setup(sampleRate, channelCount);
     loudness_ = maximum_ = 0;
 }
 
 void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
     constexpr int longestPiece = 256;
     constexpr double surroundWeight = 1.41;  // from the fourth channel on
+    const Measure current = measure;
+    const Measure window = current == Momentary ? Momentary : ShortTerm;
     double sum = 0;
     for (std::size_t index = 0; index < channels_.size(); ++index) {
         Channel& channel = channels_[index];
@@ -25,10 +28,20 @@ void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
             channel.averages[Momentary].Process(momentary, size);
             channel.averages[ShortTerm].Process(shortTerm, size);
         }
-        sum += channel.averages[measure].Average() * (index < 3 ? 1 : surroundWeight);
+        sum += channel.averages[window].Average() * (index < 3 ? 1 : surroundWeight);
+    }
+    if (current == Integrated) {
+        integrated_.Feed(channels, sampleCount);
+        loudness_ = integrated_.Power();
+        return;
     }
     loudness_ = sum;
     if (sum > maximum_) maximum_ = sum;
+}
+
+void NLoudnessMeter::ResetMaximum() {
+    maximum_ = 0;
+    integrated_.Restart();
 }
 
 double NLoudnessMeter::ToLU(double meanSquare) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "dsp/NAudioFilters.h"
+#include "dsp/NIntegratedLoudness.h"
 #include "dsp/NMovingAverage.h"
 
 /**
@@ -12,7 +13,7 @@
  */
 class NLoudnessMeter {
 public:
-    enum Measure { Momentary, ShortTerm };  // over 0.4 and 3 seconds
+    enum Measure { Momentary, ShortTerm, Integrated };  // over 0.4 and 3 seconds, and since the last reset
     std::atomic<Measure> measure = ShortTerm;
     std::atomic<bool> isWeighted = true;  // by how loud people hear each frequency
 
@@ -20,10 +21,13 @@ public:
 
     void Feed(const float* const* channels, int sampleCount);
 
-    /** Mean squares: the latest one, and the loudest one since the last reset. */
+    /**
+     * Mean squares: the latest one, and the loudest one since the last reset. An integrated one has no
+     * maximum.
+     */
     double Loudness() const { return loudness_; }
     double Maximum() const { return maximum_; }
-    void ResetMaximum() { maximum_ = 0; }
+    void ResetMaximum();
 
     /** In LU: 0 is what a programme should have, -23 LUFS. */
     static double ToLU(double meanSquare);
@@ -31,10 +35,11 @@ public:
 private:
     struct Channel {
         NAudioFilters::FilterBank<2>::State weighting;
-        NMovingAverage averages[2];  // by measure
+        NMovingAverage averages[2];  // momentary and short-term
     };
 
     std::vector<Channel> channels_;
     NAudioFilters::FilterBank<2> weighting_;
+    NIntegratedLoudness integrated_;
     std::atomic<double> loudness_ = 0, maximum_ = 0;
 };

@@ -56,6 +56,6 @@ void NUpSampler::DownSample(float* destination, int count, bool isAdded) {
 }
 
 void NUpSampler::Filter(Way& way, float* samples, int count) {
-    settings_.isHighQuality ? linearPhase_.Process(way.stream, samples, samples, count)
-                            : minimumPhase_.Process(way.states, samples, samples, count);
+    if (settings_.isHighQuality) return linearPhase_.Process(way.stream, samples, samples, count);
+    minimumPhase_.Process(way.states, samples, samples, count);
 }

@@ -22,4 +22,10 @@ TEST(NLoudnessMeter, MeasuresTones) {
 
     meter.measure = NLoudnessMeter::Momentary;
     EXPECT_NEAR(play(-23, 1), 0, 0.1);
+
+    meter.measure = NLoudnessMeter::Integrated;
+    EXPECT_NEAR(play(-33, 3), -10, 0.1);
+    EXPECT_NEAR(play(-100, 5), -10, 0.5);  // pauses don't count
+    meter.ResetMaximum();
+    EXPECT_NEAR(play(-23, 1), 0, 0.1);
 }

@@ -1,0 +1,74 @@
+#include "dsp/NIntegratedLoudness.h"
+
+#include <algorithm>
+#include <numeric>
+#include <span>
+
+#include "vector/VectorReductions.h"
+
+static constexpr int longestPiece = 256;
+static constexpr std::size_t blocksPerHour = 36000;
+
+void NIntegratedLoudness::Setup(double sampleRate, int channelCount) {
+    SetKWeighting(kWeighting_, sampleRate);
+    channelCount_ = std::min<int>(channelCount, weightings_.size());
+    hopLength_ = std::max(1, static_cast<int>(sampleRate / 10));
+    blocks_.resize(blocksPerHour);
+    Reset();
+}
+
+void NIntegratedLoudness::Reset() {
+    weightings_ = {};
+    position_ = hopCount_ = 0;
+    hopEnergies_ = {};
+    soundingPower_ = 0;
+    soundingCount_ = 0;
+    power_ = 0;
+}
+
+void NIntegratedLoudness::Feed(const float* const* channels, int count) {
+    if (isRestarting_.exchange(false)) Reset();
+    for (int start = 0, size; start < count; start += size) {
+        size = std::min({count - start, hopLength_ - position_, longestPiece});
+        FeedPiece(channels, start, size);
+        position_ += size;
+        if (position_ == hopLength_) EndHop();
+    }
+}
+
+void NIntegratedLoudness::FeedPiece(const float* const* channels, int start, int count) {
+    constexpr double surroundWeight = 1.41;  // from the fourth channel on
+    for (int c = 0; c < channelCount_; ++c) {
+        float samples[longestPiece], energy = 0;
+        kWeighting_.Process(weightings_[c], samples, channels[c] + start, count);
+        NVectorDotProductFloat(&energy, samples, samples, count);
+        hopEnergies_.back() += energy * (c < 3 ? 1 : surroundWeight);
+    }
+}
+
+void NIntegratedLoudness::EndHop() {
+    position_ = 0;
+    ++hopCount_;
+    const double energy = std::accumulate(hopEnergies_.begin(), hopEnergies_.end(), 0.0);
+    if (hopCount_ >= std::ssize(hopEnergies_)) AddBlock(energy / (hopEnergies_.size() * hopLength_));
+    std::shift_left(hopEnergies_.begin(), hopEnergies_.end(), 1);
+    hopEnergies_.back() = 0;
+}
+
+void NIntegratedLoudness::AddBlock(double power) {
+    constexpr double pause = 1.1724653045822964e-7;    // -70 LUFS
+    constexpr double quietPart = 0.15848931924611134;  // 8 dB below the mean
+    if (!(power > pause)) return;
+
+    blocks_[soundingCount_++ % blocksPerHour] = power;
+    soundingPower_ += power;
+    const double gate = soundingPower_ / soundingCount_ * quietPart;
+    double sum = 0;
+    int count = 0;
+    for (const double block : std::span(blocks_).first(std::min(soundingCount_, blocksPerHour))) {
+        const bool counts = block > gate;
+        sum += counts ? block : 0;
+        count += counts;
+    }
+    power_ = sum / count;
+}

@@ -1,0 +1,88 @@
+#include "dsp/NLoudnessAnalyzer.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "vector/FloatRoutines.h"
+#include "vector/VectorLimits.h"
+#include "vector/VectorMath.h"
+
+std::span<const NLoudnessParameter> NLoudnessParameters() {
+    using enum NLoudnessSourceType;
+    using Settings = NLoudnessSettings;
+    constexpr const char* window = "<name>Window</name> controls the RMS window length.";
+    constexpr const char* attack =
+        "<name>Attack</name> controls the attack time, hence the speed the level can go up.";
+    constexpr const char* release =
+        "<name>Release</name> controls the release time, hence the speed the level can go down.";
+    constexpr const char* rmsLength =
+        "<name>RMS Length</name> controls the length of the RMS window used on the input. Most compressor "
+        "use only "
+        "peak input (the sames 0 seconds window), but RMS can provide smoother response with less artifacts.";
+    static constexpr NLoudnessParameter parameters[] = {
+        {Loudness, &Settings::loudnessWindow, "WindowSize", "Window", "Window", 1, 0.1, false, window},
+        {RMS, &Settings::rmsWindow, "WindowSize", "Window", "Window", 1, 0.1, false, window},
+        {Follower, &Settings::attack, "Attack", "Attack", "Attack", 1, 0.001, true, attack},
+        {Follower, &Settings::release, "Release", "Release", "Release", 5, 0.01, true, release},
+        {Follower, &Settings::rmsLength, "RMSLength", "RMSLength", "RMS Length", 1, 0, true, rmsLength},
+    };
+    return parameters;
+}
+
+static constexpr double longestTime = 10;  // some analyses begin with more than controls allow
+
+void NLoudnessSettings::Store(const NXMLStoreContext& context) {
+    context.Store("SourceType", type);
+    for (const NLoudnessParameter& parameter : NLoudnessParameters()) {
+        if (parameter.type != type) continue;
+        double& time = this->*parameter.value;
+        context.Store(NString::Borrow(parameter.attribute), time);
+        time = time >= 0 ? std::min(time, longestTime) : 0;
+    }
+}
+
+void NLoudnessAnalyzer::Setup(double sampleRate) {
+    const bool isLoudness = settings.type == NLoudnessSourceType::Loudness;
+    const double window = isLoudness ? settings.loudnessWindow : settings.rmsWindow;
+    average_.SetLength(static_cast<int>(window * sampleRate));
+    NAudioFilters::SetKWeighting(kWeighting_, sampleRate);
+    follower_.Setup({.sampleRate = sampleRate,
+                     .attack = settings.attack,
+                     .release = settings.release,
+                     .rmsLength = settings.rmsLength});
+}
+
+void NLoudnessAnalyzer::Reset() {
+    weightings_ = {};
+    average_.Reset();
+    followerState_ = {};
+}
+
+void NLoudnessAnalyzer::Process(float* levels, const float* const* channels, int channelCount, int start,
+                                int count) {
+    constexpr float decibels = 10 / std::numbers::ln10_v<float>, silence = 1e-40f;
+    SumPower(levels, channels, channelCount, start, count);
+    if (settings.type == NLoudnessSourceType::Follower) {
+        follower_.Process(followerState_, levels, count, NLevelScale::Logarithm);
+        return NScaleFloats(levels, count, 2 * decibels);
+    }
+    if (settings.type != NLoudnessSourceType::Peak) average_.Process(levels, count);
+    NVectorThresholdFloatInPlace(levels, count, silence);
+    NVectorLnFloat(levels, levels, count);
+    NScaleFloats(levels, count, decibels);
+}
+
+void NLoudnessAnalyzer::SumPower(float* powers, const float* const* channels, int channelCount, int start,
+                                 int count) {
+    const bool isWeighted = settings.type == NLoudnessSourceType::Loudness;
+    std::fill_n(powers, count, 0.0f);
+    for (int c = 0; c < channelCount; ++c) {
+        float weighted[longestPiece];
+        const float* samples = channels[c] + start;
+        if (isWeighted) {
+            kWeighting_.Process(weightings_[c], weighted, samples, count);
+            samples = weighted;
+        }
+        NAddScaledProductFloats(powers, samples, samples, count, 1);
+    }
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <span>
+
+#include "dsp/NAudioFilters.h"
+#include "dsp/NLevelDetector.h"
+#include "dsp/NLoudnessSourceType.h"
+#include "xml/NXMLStoreContext.h"
+
+/** How levels are measured. Each type has settings of its own; all are times in seconds. */
+struct NLoudnessSettings {
+    NLoudnessSourceType type = NLoudnessSourceType::Loudness;
+    double loudnessWindow = 0.1;
+    double rmsWindow = 0.1;
+    double attack = 0.001, release = 0.01, rmsLength = 0;  // of the follower
+
+    /** Stores the type and the settings that it has. */
+    void Store(const NXMLStoreContext& context);
+};
+
+/** What files and editors need to know of a setting. */
+struct NLoudnessParameter {
+    NLoudnessSourceType type;
+    double NLoudnessSettings::*value;
+    const char* attribute;
+    const char* id;  // of the control
+    const char* label;
+    double maximum, byDefault;
+    bool isFineAtLowEnd;  // the control moves by the fourth root of the time
+    const char* help;
+};
+std::span<const NLoudnessParameter> NLoudnessParameters();
+
+/** Measures the level of sound, of all channels together. */
+class NLoudnessAnalyzer {
+public:
+    static constexpr int maxChannels = 8, longestPiece = 256;
+
+    NLoudnessSettings settings;  // what is changed here counts after the next Setup
+
+    void Setup(double sampleRate);
+
+    /** Forgets all samples so far. */
+    void Reset();
+
+    /** Writes the levels in decibels of at most `longestPiece` samples, which begin at `start`. */
+    void Process(float* levels, const float* const* channels, int channelCount, int start, int count);
+
+private:
+    void SumPower(float* powers, const float* const* channels, int channelCount, int start, int count);
+
+    NAudioFilters::FilterBank<2> kWeighting_;
+    std::array<NAudioFilters::FilterBank<2>::State, maxChannels> weightings_;
+    NMovingAverage average_;
+    NLevelDetector follower_;
+    NLevelDetector::State followerState_;
+};

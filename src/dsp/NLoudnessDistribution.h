@@ -1,0 +1,47 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+
+#include "dsp/NLoudnessAnalyzer.h"
+
+/** Counts how often sound reaches each level from -60 to 0 dB. */
+class NLoudnessDistribution {
+public:
+    static constexpr int lowestLevel = -60, levelCount = 61;
+
+    struct Curve {
+        /** How often each level was reached, from 0 to 1. Of nearly no sound, the mere counts. */
+        std::array<double, levelCount> heights{};
+
+        /** The first and the last level at which the curve has a certain height, if it ever gets there. */
+        struct Range {
+            double low, high;
+        };
+        std::optional<Range> range;
+    };
+
+    bool isLogarithmic = true;  // whether curves show rare levels better
+
+    /** What is changed here counts after the next Setup. */
+    NLoudnessSettings& Settings() { return analyzer_.settings; }
+
+    /** Keeps the counts unless the rate is another one. */
+    void Setup(double sampleRate);
+    void Reset();
+
+    void Process(const float* const* channels, int channelCount, int count);
+
+    Curve ComputeCurve(std::optional<double> rangeHeight = {}) const;
+
+    /** Stores the settings and, in an item of their own, the counts. */
+    void Store(const NXMLStoreContext& context);
+
+private:
+    void Count(float level);
+
+    NLoudnessAnalyzer analyzer_;
+    double sampleRate_ = 0;
+    std::array<std::uint32_t, levelCount> counts_{};
+};
