@@ -8,7 +8,13 @@
 void NBitmap::Resize(NSize size) {
     if (size == NSize{} || size == GetSize()) return;
     NBitmap resized(size);
-    NDrawer(resized).StretchBlt(resized.GetRect(), *this, GetRect(), 255, NColorOp::Copy);
+    NDrawer(resized).StretchBlt(resized.GetRect(), *this, GetRect());
+    for (NColor& pixel : resized.GetPixels()) {  // drawn on nothing, colours are multiplied by their alpha
+        const auto divide = [alpha = pixel.alpha](int channel) {
+            return static_cast<std::uint8_t>(std::min(channel * 255 / std::max<int>(alpha, 1), 255));
+        };
+        pixel = {divide(pixel.blue), divide(pixel.green), divide(pixel.red), pixel.alpha};
+    }
     *this = std::move(resized);
 }
 

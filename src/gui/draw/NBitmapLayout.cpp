@@ -19,10 +19,12 @@ void NDrawBitmapLayout(NDrawer& drawer, const NRect& destination, const NBitmap&
         return drawer.BitBlt(destination, bitmap, part.TopLeft(), alpha, mode);
 
     using enum NBitmapFill;
-    const NBitmapFill fills[9] = {Pattern,       layout.horizontalEdges, Pattern, layout.verticalEdges,
-                                  layout.center, layout.verticalEdges,   Pattern, layout.horizontalEdges,
-                                  Pattern};  // corners lie there as they are
+    constexpr NBitmapFill corner = Pattern;  // it fits, so that it is drawn as it is
+    const NBitmapFill fills[3][3] = {{corner, layout.horizontalEdges, corner},
+                                     {layout.verticalEdges, layout.center, layout.verticalEdges},
+                                     {corner, layout.horizontalEdges, corner}};
     const std::array<NRect, 9> places = Cut(destination, layout.border);
     const std::array<NRect, 9> sources = Cut(part, layout.border);
-    for (int i = 0; i < 9; ++i) drawer.StretchBlt(places[i], bitmap, sources[i], alpha, mode, fills[i]);
+    for (int i = 0; i < 9; ++i)
+        drawer.StretchBlt(places[i], bitmap, sources[i], alpha, mode, fills[i / 3][i % 3]);
 }

@@ -28,11 +28,10 @@ public:
         const bool isPaletteKnown = paletteLength <= 256 && (paletteDepth == 24 || paletteDepth == 32);
         if (!isKnown || (hasPalette && !isPaletteKnown)) throw NInvalidContents("Invalid TGA header.");
 
-        for (int i = 0; i < 256; ++i) {
+        for (int i = 0; i < (hasPalette ? paletteLength : 256); ++i) {
             const auto grey = static_cast<std::uint8_t>(i);
-            palette_[i] = hasPalette ? NColor{} : NColor{grey, grey, grey, 255};
+            palette_[i] = hasPalette ? TakeColor(paletteDepth) : NColor{grey, grey, grey, 255};
         }
-        for (int i = 0; hasPalette && i < paletteLength; ++i) palette_[i] = TakeColor(paletteDepth);
     }
 
     NBitmap Read() {

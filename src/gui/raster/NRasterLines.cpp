@@ -1,45 +1,50 @@
 #include "gui/raster/NRasterLines.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <utility>
 
 namespace {
 
-/** Calls `plot` with each pixel in the columns or rows that the line leads through, and with its weight. */
+/**
+ * Calls `plot` with each pixel of a line, and with its weight. Of what lies outside the clip rectangle, only
+ * the columns are left out, or the rows of a steep line.
+ */
 template <class Plot> void WalkLine(NPoint from, NPoint to, const NRect& clip, Plot plot) {
     if (from.x > to.x) std::swap(from, to);
-    const NPoint way = to - from;
-    const bool isSteep = way.x <= std::abs(way.y);
-    const int direction = way.y < 0 ? -1 : 1;
-    const std::int64_t length = std::max(isSteep ? std::abs(way.y) : way.x, 1);
-    const std::int64_t slope = isSteep ? way.x : std::abs(way.y);  // steps aside in `length` steps
+    const std::int64_t width = to.x - from.x;
+    const std::int64_t height = std::abs(to.y - from.y);
+    const int down = to.y < from.y ? -1 : 1;
+    const bool isSteep = width <= height;
+    const std::int64_t length = isSteep ? height : width;  // in steps of one pixel
+    const std::int64_t drift = isSteep ? width : height;   // that many pixels aside in all
 
     std::int64_t step = clip.left - from.x;
     std::int64_t last = clip.right - from.x;
     if (isSteep) {
-        step = direction > 0 ? clip.top - from.y : from.y - clip.bottom;
-        last = direction > 0 ? clip.bottom - from.y : from.y - clip.top;
+        step = down > 0 ? clip.top - from.y : from.y - clip.bottom;
+        last = down > 0 ? clip.bottom - from.y : from.y - clip.top;
     }
     step = std::max<std::int64_t>(step, 0);
-    last = std::min(last, isSteep && way.y == 0 ? 0 : length);
+    last = std::min(last, length);
 
-    std::int64_t aside = (2 * slope * step + length) / (2 * length);
-    std::int64_t offset = 2 * (slope * step - aside * length);  // from the nearest pixel, out of 2 * length
+    const std::int64_t half = std::max<std::int64_t>(length, 1);  // a pixel has twice as many parts
+    std::int64_t aside = (2 * drift * step + half) / (2 * half);
+    std::int64_t offset = 2 * (drift * step - half * aside);  // from there to the line, in such parts
     for (; step <= last; ++step) {
         const auto plotAt = [&](std::int64_t place, int weight) {
-            const int along = static_cast<int>(step);
-            const int across = static_cast<int>(place);
-            if (isSteep) return plot(from.x + across, from.y + direction * along, weight);
-            plot(from.x + along, from.y + direction * across, weight);
+            const int x = static_cast<int>(isSteep ? place : step);
+            const int y = static_cast<int>(isSteep ? step : place);
+            plot(from.x + x, from.y + down * y, weight);
         };
-        const int share = static_cast<int>(128 * offset / length);
+        const int share = static_cast<int>(128 * offset / half);
         plotAt(aside, 255 - std::abs(share));
         if (share != 0) plotAt(aside + (share > 0 ? 1 : -1), std::abs(share));
 
-        offset += 2 * slope;
-        if (offset < length) continue;
-        offset -= 2 * length;
+        offset += 2 * drift;
+        if (offset < half) continue;
+        offset -= 2 * half;
         ++aside;
     }
 }
@@ -81,9 +86,17 @@ void NDrawLineTwoColors(const NRasterCanvas& even, const NRasterCanvas& odd, NPo
              [&](int x, int y, int) { (((x + y) & 1) ? odd : even).Plot(x, y, 255); });
 }
 
+/** Brings what is infinite, or nearly so, as near as distances can be calculated. */
+static NPointF Limit(NPointF point) {
+    constexpr double farthest = 1e9;
+    return {std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -farthest, farthest)};
+}
+
 void NDrawLine(const NRasterCanvas& canvas, NPointF from, NPointF to) {
+    from = Limit(from);
+    to = Limit(to);
     const double length = std::hypot(to.x - from.x, to.y - from.y);
-    if (!std::isfinite(length)) return;
+    if (std::isnan(length)) return;
     const double perPixel = length > 0 ? 1 / length : 0;
     const bool isUpright = std::abs(to.x - from.x) * perPixel < 0.001;
     if (isUpright ? from.y > to.y : from.x > to.x) std::swap(from, to);

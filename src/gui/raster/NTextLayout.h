@@ -37,6 +37,7 @@ public:
     /** The layout refers to the elements, which must outlive it. */
     NTextLayout(std::span<const NTextElement> elements, int width, int alignment);
 
+    const std::vector<Line>& GetLines() const { return lines_; }
     /** Of the widest line and of all lines. */
     NSize GetSize() const { return size_; }
 

@@ -241,7 +241,7 @@ TEST(NBitmap, ChangesItsSize) {
     bitmap.Create({2, 2});
     EXPECT_EQ(bitmap.GetRow(1)[1], (NColor{200, 200, 200, 255})) << "kept its pixels";
     bitmap.Resize({3, 1});
-    EXPECT_EQ(GetPixels(bitmap), std::vector(3, NColor{198, 198, 198, 253}));
+    EXPECT_EQ(GetPixels(bitmap), std::vector(3, NColor{200, 200, 200, 255}));
     EXPECT_EQ(MessageOf([&] {
                   bitmap.Create({1 << 30, 1 << 30});
               }),

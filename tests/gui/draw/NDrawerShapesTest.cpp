@@ -98,6 +98,16 @@ TEST(NDrawer, DrawsSmoothLinesFromEitherEnd) {
     EXPECT_EQ(draw({-10, -3}, {1'000'000'000, 300'000'000}), line.substr(0, line.size() - 2) + "#\n");
 }
 
+TEST(NDrawer, DotsLinesInTwoColours) {
+    NBitmap bitmap({4, 2});
+    NDrawer drawer(bitmap);
+    drawer.LineTwoColors({0, 0}, {3, 0}, NColor::FromRGB(0, 0, 100), NColor::FromRGB(0, 0, 200));
+    drawer.LineTwoColors({0, 1}, {3, 1}, NColor::FromRGB(0, 0, 100), NColor::FromRGB(0, 0, 200));
+    std::vector<int> dots;
+    for (const NColor pixel : bitmap.GetPixels()) dots.push_back(pixel.blue);
+    EXPECT_EQ(dots, (std::vector{99, 199, 99, 199, 199, 99, 199, 99}));
+}
+
 TEST(NDrawer, DrawsLinesBetweenPixels) {
     const auto line = [](NDrawer& drawer, NColor color, NColorOp copy) {
         drawer.MoveToF({1, 0});
