@@ -5,6 +5,7 @@
 #include "gui/draw/NFont.h"
 #include "gui/raster/NTextLayout.h"
 #include "tests/Texts.h"
+#include "tests/gui/GuiTest.h"
 
 static NFont OpenFont(double height) {
     NFont font;
@@ -93,4 +94,37 @@ TEST(NFont, RefusesWhatItCannotUse) {
     for (const double size : {1e9, std::nan("")})
         EXPECT_EQ(MessageOf([&] { font.SetSize(size, size); }), "Unable to accept required font size.")
             << size;
+}
+
+class TextShadowTest : public GuiTest {
+protected:
+    struct ShadowStyle : TestStyle {
+        std::uint8_t GetTextShadowAlpha(const NControl&) const override { return 100; }
+    };
+
+    static NBitmap MakeGrey() {
+        NBitmap bitmap({60, 30});
+        std::ranges::fill(bitmap.GetPixels(), NColor::FromRGB(128, 128, 128));
+        return bitmap;
+    }
+
+    ShadowStyle shadowStyle;
+    NWindow window{nullptr, "main", "Main"};
+    NColor white = NColor::FromRGB(255, 255, 255);
+    NRect rectangle = {5, 5, 54, 24};
+};
+
+TEST_F(TextShadowTest, TextsOfControlsHaveAShadowUnlessTheyAreSmall) {
+    for (const double height : {7.0, 14.0}) {
+        const NFont font = OpenFont(height);
+        NBitmap shadowed = MakeGrey();
+        NDrawer(shadowed, shadowStyle, &window).AlignedTextOut(font, rectangle, "HiH", 0, white);
+
+        NBitmap expected = MakeGrey();
+        NDrawer drawer(expected);
+        if (font.GetLineHeight() > 10)
+            drawer.AlignedTextOut(font, rectangle.MovedBy({1, 1}), "HiH", 0, NColor::FromRGB(0, 0, 0, 100));
+        drawer.AlignedTextOut(font, rectangle, "HiH", 0, white);
+        EXPECT_TRUE(std::ranges::equal(shadowed.GetPixels(), expected.GetPixels())) << height;
+    }
 }
