@@ -173,6 +173,7 @@ void NBrevane::SetChannelsAndSampleRate(int channelCount, double sampleRate) {
     channelCount_ = channelCount;
     sampleRate_ = sampleRate;
     processor_.SetFormat(channelCount, sampleRate);
+    levelAnalysis_.Setup(sampleRate);
     if (meters_) meters_->SetFormat(channelCount, sampleRate);
 }
 
@@ -208,6 +209,7 @@ void NBrevane::ApplySettings() {
 void NBrevane::Process(const NTransport&, const float* const* inputs, float* const* outputs,
                        int sampleCount) {
     const NScopedLock guard(Lock());
+    levelAnalysis_.Process(inputs, std::min(channelCount_, NLoudnessAnalyzer::maxChannels), sampleCount);
     processor_.Process(inputs, outputs, inputs, sampleCount);
     if (meters_) meters_->Feed(processor_, outputs, sampleCount);
 }
@@ -236,18 +238,46 @@ void NBrevane::ApplyAndNotifyHost() {
     ApplySettings();
 }
 
+void NBrevane::CompressAutomatically(bool setsDetector) {
+    std::vector<Parameter> changed;
+    const auto set = [&](Parameter index, double value) {
+        parameters_[index].Set(value);
+        changed.push_back(index);
+    };
+    {
+        const NScopedLock guard(Lock());
+        const auto compression = levelAnalysis_.FindCompression();
+        parameters_[Gain].Set(0);
+        if (setsDetector) {
+            parameters_[GainOut].Set(0);
+            set(Attack, compression.attack);
+            set(Release, compression.release);
+            set(RMSLength, compression.rmsLength);
+        }
+        set(Threshold, std::pow(10, compression.thresholdDb / 40));
+        set(Ratio, compression.ratio);
+        ApplySettings();
+    }
+    for (const Parameter index : changed) AskHost(NHostRequest::ParameterChanged, index);
+}
+
 void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
+    const NXMLStoreContext analysisContext{context.isStoring,
+                                           context.item.GetOrAddSubItem("LoudnessDistribution")};
     if (context.isStoring) {
-        auto [options, delay] = [this] {
+        auto [options, delay, levelAnalysis] = [this] {
             const NScopedLock guard(Lock());
-            return std::pair(processor_.options, processor_.LookAheadDelay());
+            return std::tuple(processor_.options, processor_.LookAheadDelay(), levelAnalysis_);
         }();
         options.Store(context);
         context.Store("LookAheadDelay", delay);  // for other versions; here it follows from the attack
+        levelAnalysis.Store(analysisContext);
     } else {
         processor_.options.Store(context);
         processor_.UpdateSideChain();
         linksChannels = processor_.options.link >= 0.5;
+        levelAnalysis_.Store(analysisContext);
+        levelAnalysis_.Setup(sampleRate_);
     }
     bool isLookingAhead = looksAhead;
     context.Store("LookAhead", isLookingAhead);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "compressor/NCompressorMeters.h"
+#include "compressor/NLoudnessDistributionProcessor.h"
 #include "plugin/NPlugin.h"
 
 class NBrevane;
@@ -48,8 +49,13 @@ public:
     std::atomic<bool> looksAhead = false;
     void ApplyAndNotifyHost();
 
-    /** Under the lock. */
+    /** Sets threshold and ratio as the analysis of levels suggests, and the detector, too, when it is asked
+     * to. */
+    void CompressAutomatically(bool setsDetector);
+
+    // Under the lock.
     NDynamicsProcessor& Processor() { return processor_; }
+    NLoudnessDistributionProcessor& LevelAnalysis() { return levelAnalysis_; }
 
     /** Null while there is no editor. */
     NCompressorMeters* Meters() { return meters_.get(); }
@@ -75,6 +81,7 @@ protected:
 private:
     std::array<NEffectParameter, ParameterCount> parameters_;
     NDynamicsProcessor processor_;
+    NLoudnessDistributionProcessor levelAnalysis_;
     std::atomic<int> latency_ = 0;
     int channelCount_ = 0;
     double sampleRate_ = 0;

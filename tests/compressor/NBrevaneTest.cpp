@@ -78,6 +78,7 @@ TEST_F(NBrevaneTest, KeepsItsSettings) {
     EXPECT_EQ(compressor_.GetLatency(), 480);
     compressor_.Processor().options.isTrueRMS = false;
     compressor_.Processor().options.sideChain.equalizer.bands[0].y = 7;
+    compressor_.LevelAnalysis().primary = 2;
 
     NXMLItem item("settings");
     compressor_.StoreParameters(item);
@@ -89,10 +90,41 @@ TEST_F(NBrevaneTest, KeepsItsSettings) {
     EXPECT_TRUE(loaded.Processor().options.sideChain.isThreePhase);
     EXPECT_FALSE(loaded.Processor().options.isTrueRMS);
     EXPECT_EQ(loaded.Processor().options.sideChain.equalizer.bands[0].y, 7);
+    EXPECT_EQ(loaded.LevelAnalysis().primary, 2);
 
     NXMLItem again("settings");
     loaded.StoreParameters(again);
     EXPECT_EQ(ToText(again), ToText(item));
+}
+
+/** Feeds a sine for each level from -42 to -6 dB, and a few that are rarer. */
+static void Analyse(NLoudnessDistributionProcessor& analysis) {
+    analysis.isEnabled = true;
+    for (int level = -50; level <= -2; ++level) {
+        const bool isFrequent = level >= -42 && level <= -6;
+        std::vector<float> sound(isFrequent ? 10000 : 10, static_cast<float>(std::pow(10, level / 20.0)));
+        const float* channels[] = {sound.data()};
+        analysis.Process(channels, 1, static_cast<int>(sound.size()));
+    }
+}
+
+TEST_F(NBrevaneTest, CompressesAutomatically) {
+    NLoudnessDistributionProcessor& analysis = compressor_.LevelAnalysis();
+    EXPECT_EQ(MessageOf([&] { compressor_.CompressAutomatically(true); }),
+              "You have to get a proper analysis for this function to work.");
+
+    analysis.requestedRangeDb = 12;
+    analysis.analyses[0].Settings().type = NLoudnessSourceType::Peak;
+    analysis.Setup(48000);
+    Analyse(analysis);
+    compressor_[Parameter::Gain].Set(3);
+    compressor_.CompressAutomatically(false);
+    EXPECT_EQ(compressor_[Parameter::Gain].Get(), 0);
+    EXPECT_NEAR(compressor_[Parameter::Ratio].Get(), 3, 0.1);
+    EXPECT_NEAR(compressor_[Parameter::Threshold].Get(), 0.1, 1e-9);  // -40 dB, the least
+    EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0.01);
+    compressor_.CompressAutomatically(true);
+    EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0);
 }
 
 /** An editor without a window. */

@@ -1,0 +1,62 @@
+#include "compressor/NLoudnessDistributionProcessor.h"
+
+#include "core/NException.h"
+#include "core/NTranslate.h"
+
+NLoudnessDistributionProcessor::NLoudnessDistributionProcessor() {
+    double attack = 0.001;
+    for (NLoudnessDistribution& analysis : analyses) {
+        NLoudnessSettings& settings = analysis.Settings();
+        settings.type = NLoudnessSourceType::Follower;
+        settings.attack = attack;
+        settings.release = 10 * attack;
+        attack *= 10;
+    }
+}
+
+void NLoudnessDistributionProcessor::Setup(double sampleRate) {
+    for (NLoudnessDistribution& analysis : analyses) analysis.Setup(sampleRate);
+}
+
+void NLoudnessDistributionProcessor::Process(const float* const* channels, int channelCount, int count) {
+    if (!isEnabled || isFileAnalysed) return;
+    for (NLoudnessDistribution& analysis : analyses) analysis.Process(channels, channelCount, count);
+}
+
+void NLoudnessDistributionProcessor::Reset() {
+    for (NLoudnessDistribution& analysis : analyses) analysis.Reset();
+}
+
+NLoudnessDistributionProcessor::Compression NLoudnessDistributionProcessor::FindCompression() {
+    NLoudnessDistribution& analysis = analyses[primary];
+    const auto range = analysis.ComputeCurve(rangeHeight).range;
+    if (!range) throw NException(NTranslate("You have to get a proper analysis for this function to work."));
+
+    Compression compression;
+    compression.thresholdDb = range->low;
+    compression.ratio = (range->high - range->low) / std::max(1.0, requestedRangeDb);
+
+    const NLoudnessSettings& settings = analysis.Settings();
+    const bool isFollower = settings.type == NLoudnessSourceType::Follower;
+    const bool isPeak = settings.type == NLoudnessSourceType::Peak;
+    if (isFollower) {
+        compression.attack = settings.attack;
+        compression.release = settings.release;
+        compression.rmsLength = settings.rmsLength;
+    } else if (!isPeak) {
+        compression.attack = compression.release = 0.001;
+        const bool isWeighted = settings.type == NLoudnessSourceType::Loudness;
+        compression.rmsLength = isWeighted ? settings.loudnessWindow : settings.rmsWindow;
+    }
+    return compression;
+}
+
+void NLoudnessDistributionProcessor::Store(const NXMLStoreContext& context) {
+    context.Store("Enabled", isEnabled);
+    int index = primary;
+    context.Store("PrimaryGraph", index);
+    if (index >= 0 && index < static_cast<int>(analyses.size())) primary = index;
+    for (std::size_t i = 0; i < analyses.size(); ++i)
+        analyses[i].Store(
+            {context.isStoring, context.item.GetOrAddSubItem("Graph" + NString::FromUnsigned(i))});
+}

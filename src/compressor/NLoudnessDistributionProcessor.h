@@ -1,0 +1,32 @@
+#pragma once
+
+#include "dsp/NLoudnessDistribution.h"
+
+/** Analyses the levels of the sound that comes in, and finds the compression that brings them closer
+ * together. */
+class NLoudnessDistributionProcessor {
+public:
+    /** With attacks from 1 ms to 1 s. */
+    NLoudnessDistributionProcessor();
+
+    std::array<NLoudnessDistribution, 4> analyses;
+    int primary = 0;  // the one that compression goes by
+    bool isEnabled = false;
+    bool isFileAnalysed = false;  // in place of what is played
+
+    double requestedRangeDb = 15;
+    double rangeHeight = 0.5;  // how frequent levels must be, from 0 to 1, to count for the range
+
+    void Setup(double sampleRate);
+    void Process(const float* const* channels, int channelCount, int count);
+    void Reset();
+
+    struct Compression {
+        double thresholdDb = 0, ratio = 1;
+        double attack = 0, release = 0, rmsLength = 0;  // those of the primary analysis, in seconds
+    };
+    /** Throws when the primary analysis has not heard enough. */
+    Compression FindCompression();
+
+    void Store(const NXMLStoreContext& context);
+};
