@@ -18,10 +18,8 @@ void NFFTContext::Forward(float* samples) {
 
 void NFFTContext::Inverse(float* spectrum) { fft_->Inverse(spectrum); }
 
-void NFFTContext::Convolve(float* samples, const float* kernelSpectrum) {
-    Forward(samples);
-    samples[0] *= kernelSpectrum[0];
-    samples[1] *= kernelSpectrum[1];
-    NVectorMultiplyComplex(samples + 2, samples + 2, kernelSpectrum + 2, size_ / 2 - 1);
-    Inverse(samples);
+void NFFTContext::Multiply(float* product, const float* a, const float* b) const {
+    product[0] = a[0] * b[0];
+    product[1] = a[1] * b[1];
+    NVectorMultiplyComplex(product + 2, a + 2, b + 2, size_ / 2 - 1);
 }

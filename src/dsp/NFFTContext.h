@@ -16,8 +16,8 @@ public:
     /** Undoes Forward. */
     void Inverse(float* spectrum);
 
-    /** Convolves the samples with a kernel, given as its spectrum. What exceeds the size wraps around. */
-    void Convolve(float* samples, const float* kernelSpectrum);
+    /** Multiplies spectra, which convolves their samples. The product may take the place of one of them. */
+    void Multiply(float* product, const float* a, const float* b) const;
 
 private:
     int size_ = 0;

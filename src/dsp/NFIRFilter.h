@@ -1,51 +1,54 @@
 #pragma once
 
+#include <span>
+
 #include "dsp/NFFTContext.h"
 #include "dsp/NSignalWindow.h"
 
 /**
- * A low-pass filter with linear phase. It convolves whole blocks by Fourier transforms, so that its time
- * hardly grows with the number of taps.
- *
- *     filter.DesignLowPass(20000, 96000, 513);
- *     NFIRFilter::Stream stream(filter);
- *     filter.Process(stream, samples, samples, count);
+ * A filter with linear phase that raises or lowers the sample rate of a channel by a whole factor, which may
+ * be 1. It is polyphase: each phase of the higher rate has a filter of its own that works at the lower rate.
+ * These convolve whole blocks by Fourier transforms.
  */
 class NFIRFilter {
 public:
-    /** The samples of one channel on their way through a filter. */
-    class Stream {
-    public:
-        Stream() = default;
-        explicit Stream(const NFIRFilter& filter);
-
-    private:
-        friend class NFIRFilter;
-        std::vector<float> block_;    // collects input, then takes what comes of it
-        std::vector<float> output_;   // what came of the block before
-        std::vector<float> overlap_;  // what blocks so far add to the next one
-        int position_ = 0;
-    };
+    enum class Direction { Up, Down };
 
     /**
-     * Designs a windowed sinc with an odd number of taps. Where a transition width is given, in Hz, only as
+     * The taps of a windowed sinc, an odd number of them. Where a transition width is given, in Hz, only as
      * many taps around the middle are used as it takes.
      */
-    void DesignLowPass(double cutoff, double sampleRate, int taps, double transitionWidth = 0,
-                       NSignalWindowType window = NSignalWindowType::Kaiser);
+    static std::vector<float> DesignLowPass(double cutoff, double sampleRate, int taps,
+                                            double transitionWidth = 0,
+                                            NSignalWindowType window = NSignalWindowType::Kaiser);
 
-    /** How many samples later the sound comes out. */
-    int Delay() const { return blockSize_ + static_cast<int>(taps_.size()) / 2; }
+    /**
+     * The taps belong to the higher rate. The sound comes out a block later than they alone would make it.
+     * Both the length of a block and the counts of Process are those of the lower rate.
+     */
+    void Setup(std::span<const float> taps, Direction direction, int factor, int blockLength);
 
-    /** The destination may be the source. */
-    void Process(Stream& stream, float* destination, const float* source, int count);
+    /** The destination may be the source where the rate stays the same. */
+    void Process(float* destination, const float* source, int count);
 
 private:
-    void ProcessBlock(Stream& stream);
+    void ProcessBlock();
+    void RaiseRate();
+    void LowerRate();
+    void TransformInput(float* spectrum, int phase);
 
-    std::vector<float> taps_;
-    NSignalWindow window_;
-    int blockSize_ = 0;
-    NFFTContext transform_;  // of two blocks
-    std::vector<float> spectrum_;
+    float* Spectrum(int phase) { return spectra_.data() + phase * transform_.Size(); }
+    float* Input(int phase) { return input_.data() + phase * (pastLength_ + blockLength_); }
+
+    Direction direction_ = Direction::Up;
+    int factor_ = 1, blockLength_ = 1;
+    int pastLength_ = 0;  // how many samples before a block it depends on
+    NFFTContext transform_;
+    std::vector<float> spectra_;  // of each phase's filter
+
+    // The input has the past and the block that is being collected, for each phase that comes in. The output
+    // is that of the block before.
+    std::vector<float> input_, output_;
+    int position_ = 0;  // in both blocks
+    std::vector<float> work_, sum_;
 };

@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-/** Of the high-quality filter. Higher rates need more for the same steepness. */
-static int CountTaps(const NUpSampler::Settings& settings) {
-    return settings.factor * settings.sampleRate > 200000 ? 2049 : 513;
+/**
+ * Of the high-quality filter, whose taps are one more. Higher rates need more of them for the same steepness.
+ */
+static int FilterOrder(const NUpSampler::Settings& settings) {
+    return settings.factor * settings.sampleRate > 200000 ? 2048 : 512;
 }
 
-/** Of both ways together, in samples of the effect: each takes a block and half the taps. */
-static int HighRateDelay(const NUpSampler::Settings& settings) {
+/** Each way delays the sound by half the order and by a block, which is about as long as the order. */
+int NUpSampler::Latency(const Settings& settings) {
     const bool isDelayed = settings.isHighQuality && settings.factor > 1;
-    return isDelayed ? 3 * (CountTaps(settings) - 1) : 0;
+    return isDelayed ? 3 * FilterOrder(settings) / settings.factor : 0;
 }
-
-int NUpSampler::Latency(const Settings& settings) { return HighRateDelay(settings) / settings.factor; }
 
 int NUpSampler::Delay(const Settings& settings) {
     const bool isPlain = !settings.isHighQuality && settings.factor > 1;
@@ -22,15 +22,23 @@ int NUpSampler::Delay(const Settings& settings) {
 
 void NUpSampler::Initialize(const Settings& settings) {
     settings_ = settings;
-    if (settings.factor < 2) return;
+    const int factor = settings.factor;
+    const double highRate = factor * settings.sampleRate;
+    if (factor < 2) return;
 
-    const double highRate = settings.factor * settings.sampleRate;
-    if (settings.isHighQuality)
-        linearPhase_.DesignLowPass(0.49 * settings.sampleRate, highRate, CountTaps(settings));
-    else
-        minimumPhase_.SetCascade(NAudioFilters::FilterType::LowPass, settings.sampleRate * 20000 / 44100,
-                                 highRate, 10);
-    for (Way* way : {&up_, &down_}) *way = {NFIRFilter::Stream(linearPhase_), {}};
+    if (!settings.isHighQuality) {
+        constexpr double cutoff = 20000 / 44100.0;
+        plainFilter_.SetCascade(NAudioFilters::FilterType::LowPass, cutoff * settings.sampleRate, highRate,
+                                10);
+        plainUp_ = plainDown_ = {};
+        return;
+    }
+    const int order = FilterOrder(settings);
+    const int blocks = Latency(settings) - order / factor, upBlock = blocks / 2;
+    std::vector<float> taps = NFIRFilter::DesignLowPass(0.49 * settings.sampleRate, highRate, order + 1);
+    down_.Setup(taps, NFIRFilter::Direction::Down, factor, blocks - upBlock);
+    for (float& tap : taps) tap *= factor;  // as only one sample in so many comes in
+    up_.Setup(taps, NFIRFilter::Direction::Up, factor, upBlock);
 }
 
 void NUpSampler::Reserve(int longestBlock) {
@@ -38,24 +46,22 @@ void NUpSampler::Reserve(int longestBlock) {
 }
 
 void NUpSampler::UpSample(const float* source, int count) {
-    constexpr float offset = 1e-15f;  // keeps subnormal numbers out of the filters
-    const int factor = settings_.factor, highCount = count * factor;
-    input_.assign(highCount, offset);
-    for (int i = 0; i < count; ++i) input_[i * factor] = (source[i] + offset) * factor;
-    if (factor > 1) Filter(up_, input_.data(), highCount);
-    output_.assign(highCount, 0);
+    const int factor = settings_.factor;
+    input_.assign(count * factor, 0);
+    output_.assign(count * factor, 0);
+    if (factor > 1 && settings_.isHighQuality) return up_.Process(input_.data(), source, count);
+
+    for (int i = 0; i < count; ++i) input_[i * factor] = source[i] * factor;
+    if (factor > 1) plainFilter_.Process(plainUp_, input_.data(), input_.data(), count * factor);
 }
 
 void NUpSampler::DownSample(float* destination, int count, bool isAdded) {
-    const int factor = settings_.factor;
-    if (factor > 1) Filter(down_, output_.data(), count * factor);
-    // Where the delay is no multiple of the factor, a later sample makes it one: so the dry sound can match
-    // it.
-    const float* samples = output_.data() + HighRateDelay(settings_) % factor;
-    for (int i = 0; i < count; ++i) destination[i] = (isAdded ? destination[i] : 0) + samples[i * factor];
-}
-
-void NUpSampler::Filter(Way& way, float* samples, int count) {
-    if (settings_.isHighQuality) return linearPhase_.Process(way.stream, samples, samples, count);
-    minimumPhase_.Process(way.states, samples, samples, count);
+    int step = settings_.factor;
+    if (step > 1 && settings_.isHighQuality) {
+        down_.Process(output_.data(), output_.data(), count);
+        step = 1;
+    } else if (step > 1) {
+        plainFilter_.Process(plainDown_, output_.data(), output_.data(), count * step);
+    }
+    for (int i = 0; i < count; ++i) destination[i] = (isAdded ? destination[i] : 0) + output_[i * step];
 }

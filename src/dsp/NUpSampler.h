@@ -46,16 +46,9 @@ public:
     float* Output() { return output_.data(); }
 
 private:
-    /** What a channel remembers on its way up or down. */
-    struct Way {
-        NFIRFilter::Stream stream;
-        NAudioFilters::FilterBank<10>::State states;
-    };
-    void Filter(Way& way, float* samples, int count);
-
     Settings settings_;
-    NFIRFilter linearPhase_;
-    NAudioFilters::FilterBank<10> minimumPhase_;
-    Way up_, down_;
+    NFIRFilter up_, down_;  // of high quality
+    NAudioFilters::FilterBank<10> plainFilter_;
+    NAudioFilters::FilterBank<10>::State plainUp_, plainDown_;
     std::vector<float> input_, output_;
 };
