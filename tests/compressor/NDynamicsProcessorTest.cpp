@@ -2,7 +2,7 @@
 #include <random>
 
 #include "compressor/NDynamicsProcessor.h"
-#include "tests/compressor/Allocations.h"
+#include "tests/Allocations.h"
 
 using testing::FloatNear;
 using testing::Pointwise;
