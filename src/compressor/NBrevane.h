@@ -4,8 +4,6 @@
 #include "compressor/NLoudnessDistributionProcessor.h"
 #include "plugin/NPlugin.h"
 
-class NBrevane;
-
 /** The side of the compressor that has a window. */
 class NBrevaneEditor {
 public:
@@ -49,8 +47,7 @@ public:
     std::atomic<bool> looksAhead = false;
     void ApplyAndNotifyHost();
 
-    /** Sets threshold and ratio as the analysis of levels suggests, and the detector, too, when it is asked
-     * to. */
+    /** Sets threshold and ratio as the analysis of levels suggests. Throws when that has not heard enough. */
     void CompressAutomatically(bool setsDetector);
 
     // Under the lock.

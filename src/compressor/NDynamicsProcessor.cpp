@@ -6,7 +6,6 @@
 #include "vector/VectorReductions.h"
 
 static constexpr double longestRMS = 0.1, longestLookAhead = 0.01, glideTime = 0.003;  // in seconds
-static constexpr float silentLevel = -34.5f;                                           // of 1e-15
 
 static double FromDb(double db) { return std::pow(10, db / 20); }
 
@@ -40,17 +39,23 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     inputPower_ = static_cast<float>(inputGain * inputGain);
     wet_ = static_cast<float>(inputGain * FromDb(settings.outputGainDb) * settings.mix);
     dry_ = static_cast<float>(1 - settings.mix);
-    ++setup_;
-
-    const bool wasLinked = isLinked_;
-    isLinked_ = options.link == 1;
-    if (wasLinked && !isLinked_)
-        for (Channel& channel : channels_) channel.detector = channels_.front().detector;
 
     constexpr double rounding = 1e-6;  // times may come from floats
     const double lookAhead = settings.looksAhead ? std::min(settings.attack, longestLookAhead) : 0;
     lookAheadDelay_ = static_cast<int>(lookAhead * sampleRate_ + rounding);
     for (Channel& channel : channels_) channel.lookAhead.SetLength(lookAheadDelay_);
+
+    const bool wasLinked = isLinked_;
+    isLinked_ = options.link == 1;
+    for (std::size_t i = 1; i < channels_.size() && wasLinked && !isLinked_; ++i) {
+        channels_[i].detector = channels_.front().detector;
+        channels_[i].level = channels_.front().level;
+    }
+    for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
+}
+
+void NDynamicsProcessor::GlideFromLastGain(Channel& channel, double level) {
+    if (channel.hasPlayed) channel.glide = channel.gain - static_cast<float>(GetGain(level));
 }
 
 void NDynamicsProcessor::SetCurve(const Settings& settings) {
@@ -80,7 +85,7 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             Channel& channel = channels_[i];
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
-            ApplyGains(channel, channels_[isLinked_ ? 0 : i].gains, output, size);
+            ApplyGains(channel, DetectorOf(i).gains, output, size);
             if (options.playsSideChain && options.sideChain.isEnabled)
                 std::copy_n(channel.key.data(), size, output);
         }
@@ -122,6 +127,8 @@ void NDynamicsProcessor::ComputeGains(Channel& channel, int count) {
     NVectorMaxFloat(&highest, gains, count);
     channel.highestLevel = std::max(channel.highestLevel, highest);
 
+    channel.level = gains[count - 1];
+
     Piece levels;
     std::copy_n(gains, count, levels.data());
     curve_.Map(gains, count);
@@ -130,12 +137,8 @@ void NDynamicsProcessor::ComputeGains(Channel& channel, int count) {
     for (int i = 0; i < count; ++i) gains[i] = wet_ * gains[i] + dry_;
 }
 
-/** After a change of the settings, the gain glides from where it was. */
 void NDynamicsProcessor::ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const {
-    if (channel.setup != setup_) {
-        if (channel.setup != 0) channel.glide = channel.gain - gains[0];
-        channel.setup = setup_;
-    }
+    channel.hasPlayed = true;
     if (channel.glide == 0) {
         NMultiplyFloats(sound, sound, gains.data(), count);
         channel.gain = gains[count - 1];
@@ -163,10 +166,13 @@ bool NDynamicsProcessor::IsTailSilent() const {
     });
 }
 
+double NDynamicsProcessor::GetGain(double level) {
+    return wet_ * std::exp(curve_.GetValue(level) - level) + dry_;
+}
+
 double NDynamicsProcessor::GetMeterGain(int channel) {
-    const double level = channels_[isLinked_ ? 0 : channel].highestLevel, mix = 1 - dry_;
-    const double gain = std::exp(std::min(curve_.GetValue(level) - level, std::log(1000)));
-    return gain * mix + dry_;
+    const double level = DetectorOf(channel).highestLevel, mix = 1 - dry_;
+    return mix * std::exp(curve_.GetValue(level) - level) + dry_;
 }
 
 void NDynamicsProcessor::Options::Store(const NXMLStoreContext& context) {

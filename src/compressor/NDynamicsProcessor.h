@@ -28,7 +28,7 @@ public:
         bool looksAhead = false;  // by the attack, up to 10 ms
     };
 
-    /** Copied to be saved, since sound waits while they are read. They count after the next ApplySettings. */
+    /** What is no parameter. It counts from the next ApplySettings on, if not at once. */
     struct Options {
         double link = 1;  // 0 for channels on their own
         bool isTrueRMS = true;
@@ -69,37 +69,43 @@ private:
     static constexpr int longestPiece = 256;
     using Piece = std::array<float, longestPiece>;
 
+    // Levels are natural logarithms of amplitudes.
+    static constexpr float silentLevel = -34.5f;
+
     struct Channel {
         Piece key;    // what the detector hears
         Piece gains;  // at first the powers that they follow from
         NSideChainFilter::State sideChain;
         NLevelDetector::State detector;
-        float highestLevel = 0;  // of the last block, as a logarithm
+        float level = silentLevel;         // at the last sample
+        float highestLevel = silentLevel;  // in the last block
 
         NDelayLine lookAhead;
+        bool hasPlayed = false;
         float gain = 1;   // of the last sample
         float glide = 0;  // what is left of the jump between the gains of two settings
-        int setup = 0;    // the settings that the gain comes from; 0 for none
     };
 
     void Detect(const float* const* keys, int start, int count);
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
+    void GlideFromLastGain(Channel& channel, double level);
+    double GetGain(double level);
     void SetCurve(const Settings& settings);
 
     /** Linked channels share the detector of the first one. */
     int DetectorCount() const { return isLinked_ ? 1 : static_cast<int>(channels_.size()); }
+    Channel& DetectorOf(std::size_t channel) { return channels_[isLinked_ ? 0 : channel]; }
 
     double sampleRate_ = 0;
     std::vector<Channel> channels_;
     std::vector<const float*> silentKeys_;
     bool isLinked_ = true;
     int lookAheadDelay_ = 0;
-    int setup_ = 0;
 
     NLevelDetector detector_;
     NEnvelope curvePoints_;
-    NEnvelopeComputer curve_;  // from the level of a sound to the one that it gets, both as logarithms
+    NEnvelopeComputer curve_;  // from the level of a sound to the one that it gets
     float inputPower_ = 1, wet_ = 1, dry_ = 0;
     float glideFading_ = 0;
 };

@@ -20,8 +20,10 @@ NLevelDetector::NLevelDetector() {
 
 void NLevelDetector::Setup(const Settings& settings) {
     settings_ = settings;
+    constexpr double rounding = 1e-6;  // times may come from floats
     const double rate = settings.sampleRate, rmsLength = settings.rmsLength * rate;
-    windowLength_ = settings.isTrueRMS && rmsLength > 0 ? std::max(1, static_cast<int>(rmsLength)) : 0;
+    windowLength_ =
+        settings.isTrueRMS && rmsLength > 0 ? std::max(1, static_cast<int>(rmsLength + rounding)) : 0;
     fading_ = settings.isTrueRMS ? 0 : Fading(rmsLength);
     peakFading_ = Fading(settings.peakDecay * rate);
     attackWeight_ = 1 - Fading(settings.attack * rate);

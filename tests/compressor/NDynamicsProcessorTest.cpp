@@ -69,6 +69,33 @@ TEST_F(NDynamicsProcessorTest, SettlesAtTheLevelOfTheCurve) {
         EXPECT_NEAR(Settle(test.settings, test.input), test.output, 0.01) << &test - cases;
 }
 
+/** What the compressor is by definition, sample by sample in double precision. */
+static std::vector<float> CompressByDefinition(const std::vector<float>& sound, double thresholdDb,
+                                               double ratio) {
+    const double attack = std::exp(-1 / 480.0), release = std::exp(-1 / 4800.0);
+    std::vector<float> output;
+    double level = 1e-15;
+    for (std::size_t i = 0; i < sound.size(); ++i) {
+        double energy = 1e-29;
+        for (std::size_t k = i < 48 ? 0 : i - 47; k <= i; ++k) energy += double{sound[k]} * sound[k];
+        const double rms = std::sqrt(energy / 48);
+        level = rms > level ? rms + attack * (level - rms)
+                            : std::pow(rms, 1 - release) * std::pow(level, release);
+        const double above = std::max(0.0, ToDb(level) - thresholdDb);
+        output.push_back(static_cast<float>(sound[i] * std::pow(10, (above / ratio - above) / 20)));
+    }
+    return output;
+}
+
+TEST_F(NDynamicsProcessorTest, SoundsAsItIsDefined) {
+    compressor_.SetFormat(1, 48000);
+    compressor_.ApplySettings({.thresholdDb = -20, .ratio = 4, .knee = 0});
+    Stereo noise = MakeNoise(48000);
+    const std::vector<float> expected = CompressByDefinition(noise.left, -20, 4);
+    Process(noise);
+    EXPECT_THAT(noise.left, Pointwise(FloatNear(2e-6f), expected));
+}
+
 TEST_F(NDynamicsProcessorTest, SoundsTheSameInBlocksOfAnySize) {
     const Stereo noise = MakeNoise(100000);
     for (const bool isFiltered : {false, true}) {
