@@ -26,8 +26,8 @@ static constinit bool mayStart = true;
 void NThread::Start(Priority priority) {
     const std::lock_guard guard(startStopMutex_);
     if (!isStopRequested_ && !WaitFor(0)) return;
-    WaitFor();                                     // for the end that it was asked for
-    while (wakeSignal_.Acquire(0) == 0) continue;  // was meant for the last run
+    WaitFor();                             // for the end that it was asked for
+    while (wakeSignal_.Take(0)) continue;  // was meant for the last run
     isStopRequested_ = false;
     exitCode_ = noExitCode;
     endSignal_.Acquire(0);
@@ -73,7 +73,7 @@ bool NThread::WaitFor(std::uint32_t timeoutMs) {
         thread_.join();
     } else {  // a forked process has none of the threads, not even those that sleep
         new (&thread_) std::thread;
-        new (&wakeSignal_) NSemaphore;
+        new (&wakeSignal_) NWakeSignal;
         new (&endSignal_) NSemaphore;
     }
     RemoveFromStarted();
@@ -121,7 +121,7 @@ void NThread::RemoveFromStarted() {
 }
 
 void NThread::Sleep(std::uint32_t timeoutMs) {
-    const bool isWoken = wakeSignal_.Acquire(timeoutMs) == 0;
+    const bool isWoken = wakeSignal_.Take(timeoutMs);
     if (isWoken && staysAwake) Wake();
 }
 

@@ -8,6 +8,7 @@
 #include "core/NEnumNames.h"
 #include "core/NEvent.h"
 #include "core/NSemaphore.h"
+#include "core/NWakeSignal.h"
 
 class NThread;
 
@@ -40,8 +41,8 @@ public:
     void Stop();
     void RequestStop();
 
-    /** Ends the sleep of the body, or its next one. */
-    void Wake() { wakeSignal_.Release(); }
+    /** Ends the sleep of the body, or its next one. Never waits, so the audio thread may do it. */
+    void Wake() { wakeSignal_.Give(); }
 
     /** False when the time ran out. */
     bool WaitFor(std::uint32_t timeoutMs = NSynchronizer::noLimit);
@@ -80,7 +81,7 @@ private:
     std::atomic<pid_t> process_ = noProcess;  // that the thread belongs to
     std::atomic<bool> isStopRequested_ = false;
     std::atomic<int> exitCode_ = noExitCode;
-    NSemaphore wakeSignal_;
+    NWakeSignal wakeSignal_;
     NSemaphore endSignal_;  // stays until the next start
     NThread* nextStarted_ = nullptr;
 };
