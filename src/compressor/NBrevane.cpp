@@ -234,8 +234,8 @@ void NBrevane::Edit(Parameter index, double value) {
 }
 
 void NBrevane::ApplyAndNotifyHost() {
-    AskHost(NHostRequest::SettingsChanged);
     ApplySettings();
+    AskHost(NHostRequest::SettingsChanged);
 }
 
 void NBrevane::CompressAutomatically(bool setsDetector) {

@@ -10,7 +10,7 @@
 #include "plugin/NTransport.h"
 #include "xml/NXMLStoreContext.h"
 
-class NMIDIProcessor;
+class NMIDIListener;
 class NPlugin;
 struct NSpecialParameter;
 
@@ -19,11 +19,10 @@ struct NPluginDescription {
     std::span<NEffectParameter> parameters;
     std::span<NSpecialParameter> specialParameters;
 
-    int inputBusCount = 1;  // with the side chains
-    int inputBusLimit = 1;  // how many of them it gets
+    int inputBusCount = 1;  // the main input and the side chains
     int maximumBlockLength = INT_MAX;
     bool usesTransport = false;
-    NMIDIProcessor* listener = nullptr;  // hears the MIDI of the plug-in
+    NMIDIListener* listener = nullptr;  // hears the MIDI of the plug-in
 
     // A second set of parameters, which the effect may exchange once its host has taken them out of use.
     bool hasDynamicParameters = false;
@@ -156,7 +155,10 @@ public:
     /** The rate is that at which the effect works. ApplySettings follows. */
     virtual void SetChannelsAndSampleRate(int channelCount, double sampleRate) = 0;
 
-    /** The pointers of each side may lead to the same samples as those of the other. */
+    /** The most samples that Process gets at once. */
+    static constexpr int longestBlock = 1024;
+
+    /** The inputs are never the outputs. */
     virtual void Process(const NTransport& transport, const float* const* inputs, float* const* outputs,
                          int sampleCount) = 0;
     /** Lets what the effect measures go on through silence. */
