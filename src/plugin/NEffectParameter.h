@@ -4,10 +4,22 @@
 #include <atomic>
 #include <optional>
 #include <span>
+#include <vector>
 
+#include "core/NEnumNames.h"
 #include "values/NValueNumber.h"
 
 class NPresetSource;
+
+/** The names of an enumeration, for a choice. */
+template <class Enum> std::span<const NString> NEnumTexts() {
+    static const std::vector<NString> texts = [] {
+        std::vector<NString> names;
+        for (const char* name : NEnumNames<Enum>) names.push_back(NString::Borrow(name));
+        return names;
+    }();
+    return texts;
+}
 
 enum class NParameterType { None, Number, Integer, Choice, Switch, Group, Action, Text };
 

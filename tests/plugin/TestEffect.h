@@ -1,11 +1,24 @@
 #pragma once
 
+#include "dsp/NDelayLine.h"
 #include "plugin/NPlugin.h"
+
+static constexpr NString testModes[] = {"Soft", "Hard"};
+static constexpr NParameterDescription testParameters[] = {
+    {.id = "Gain", .name = "Gain", .defaultValue = 1, .isInterpolated = true},
+    {.type = NParameterType::Choice, .id = "Mode", .name = "Mode", .choices = testModes},
+    {.type = NParameterType::Group, .id = "Band1", .name = "Band 1"},
+    {.id = "Width1", .name = "Width"},
+    {.type = NParameterType::Group, .id = "Band2", .name = "Band 2", .hasSwitch = true},
+    {.id = "Width2", .name = "Width"},
+    {.id = "Hidden", .name = "Hidden", .isAutomatable = false, .endsGroup = true},
+    {.id = "Out", .name = "Output gain", .minimum = -24, .maximum = 24, .isOutputGain = true},
+};
 
 /** An effect that multiplies by its gain and delays by its latency. It notes how it is called. */
 class TestEffect : public NAudioEffectPlugin {
 public:
-    enum Parameter { Gain, Mode, Band, Width1, Band2, Width2, Hidden, OutputGain, Count };
+    enum Parameter { Gain, Mode, Band, Width1, Band2, Width2, Hidden, OutputGain };
 
     static std::int64_t Interface(NPlugin* effect, NEffectOpcode opcode, NHostCallParams& arguments) {
         return NCallEffect<TestEffect>(effect, opcode, arguments);
@@ -13,7 +26,9 @@ public:
 
     TestEffect() {
         description_.parameters = parameters;
+        segments.reserve(100);
         ++instanceCount;
+        latest = this;
     }
     ~TestEffect() override { --instanceCount; }
 
@@ -28,35 +43,32 @@ public:
     void Process(const NTransport& transport, const float* const* inputs, float* const* outputs,
                  int sampleCount) override {
         lastTransport = transport;
-        for (int channel = 0; channel < channelCount; ++channel)
-            for (int index = 0; index < sampleCount; ++index)
-                outputs[channel][index] = inputs[channel][index] * static_cast<float>(appliedGain);
+        if (segments.size() < segments.capacity()) segments.push_back({sampleCount, appliedGain});
+        for (int channel = 0; channel < channelCount; ++channel) {
+            delays[channel].SetLength(latency);
+            delays[channel].Process(outputs[channel], inputs[channel], sampleCount);
+            for (float& sample : std::span(outputs[channel], sampleCount))
+                sample *= static_cast<float>(appliedGain);
+        }
     }
+    void SerializeSettings(const NXMLStoreContext&) override { whileSerializing(); }
     int GetLatency() override { return latency; }
     int GetTailSize() override { return tailSize; }
 
     using NPlugin::AskHost;
 
-    static constexpr NString modes[] = {"Soft", "Hard"};
-    static constexpr NParameterDescription table[Count] = {
-        {.id = "Gain", .name = "Gain", .defaultValue = 1, .isInterpolated = true},
-        {.type = NParameterType::Choice, .id = "Mode", .name = "Mode", .choices = modes},
-        {.type = NParameterType::Group, .id = "Band1", .name = "Band 1"},
-        {.id = "Width1", .name = "Width"},
-        {.type = NParameterType::Group, .id = "Band2", .name = "Band 2", .hasSwitch = true},
-        {.id = "Width2", .name = "Width"},
-        {.id = "Hidden", .name = "Hidden", .isAutomatable = false, .endsGroup = true},
-        {.id = "Out", .name = "Output gain", .minimum = -24, .maximum = 24, .isOutputGain = true},
-    };
-
-    std::vector<NEffectParameter> parameters{std::begin(table), std::end(table)};
+    std::vector<NEffectParameter> parameters{std::begin(testParameters), std::end(testParameters)};
     NTransport lastTransport;
     int channelCount = 0;
     double sampleRate = 0;
     double appliedGain = 0;
     int applyCount = 0;
-    int latency = 0;
+    std::vector<std::pair<int, double>> segments;  // length and gain, up to its capacity
+    std::array<NDelayLine, 8> delays;
+    std::function<void()> whileSerializing = [] {};
+    std::atomic<int> latency = 0;
     int tailSize = 0;
 
     static inline int instanceCount = 0;
+    static inline TestEffect* latest = nullptr;
 };

@@ -1,0 +1,165 @@
+#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+
+static constexpr NParameterDescription previousPreset{
+    .id = "Previous", .name = "Preset trigger - previous", .isRandomizable = false, .order = 73};
+static constexpr NParameterDescription nextPreset{
+    .id = "Next", .name = "Preset trigger - next", .isRandomizable = false, .order = 73};
+
+NAudioEffectPluginToAudioPluginAdapter::NAudioEffectPluginToAudioPluginAdapter(NString productName,
+                                                                               NString makerName,
+                                                                               NEffectInterface effect,
+                                                                               bool isSurround)
+    : NAudioPlugin(std::move(productName), std::move(makerName), effect, isSurround),
+      stepParameters_{StepParameter{NEffectParameter(previousPreset), -1},
+                      StepParameter{NEffectParameter(nextPreset), 1}} {
+    auto adapters = midiSlots.CreateParameters();
+    for (StepParameter& step : stepParameters_)
+        adapters.push_back(std::make_unique<NParameterAdapter>(step.parameter, NString()));
+    AddParameters(std::move(adapters));
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::AssignParameter(NMIDISlot& slot, int index) {
+    const std::lock_guard guard(stateLock_);
+    slot.parameterName = GetParameterID(index);
+    slot.parameterIndex = index;
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::OnMIDI(const NMIDIEvent& event) {
+    NAudioPlugin::OnMIDI(event);
+    midiSlots.Process(event, *this);
+    StepPresets(presetTrigger.GetStep(event));
+    if (!HasEditor()) return;
+    activity_.Add(event);
+    deferredWork_.Request();
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::PrepareForProcessingOnce() {
+    constexpr double threshold = 2.0 / 3;
+    for (auto& [parameter, step, lastValue] : stepParameters_) {
+        const double value = parameter.Get(), last = std::exchange(lastValue, value);
+        if (last < threshold && value >= threshold) StepPresets(step);
+    }
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::StepPresets(int step) {
+    if (step == 0) return;
+    presetStep_ += step;
+    deferredWork_.Request();
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::DoDeferredWork(NPluginEditor* editor) {
+    const int step = presetStep_.exchange(0);
+    NPresetSource* presets = presets_;
+    if (presets && step != 0) presets->LoadPresetByOffset(step);
+    if (editor) activity_.TakeAll([&](const NMIDIEvent& event) { editor->ShowMIDI(event); });
+    NAudioPlugin::DoDeferredWork(editor);
+}
+
+/** For settings that other threads read and change at any time. */
+template <class T>
+static void StoreShared(const NXMLStoreContext& context, const NString& attribute, std::atomic<T>& setting,
+                        std::type_identity_t<T> byDefault) {
+    T value = setting;
+    context.Store(attribute, value, byDefault);
+    setting = value;
+}
+
+/** A character for each channel: "0" for those that the effect leaves alone. */
+static void StoreSurroundChannels(const NXMLStoreContext& context, NProcessingSettings& settings) {
+    const NString attribute = "SurroundChannelsEnable";
+    auto& enables = settings.surroundEnables;
+    if (context.isStoring) {
+        NString text;
+        for (std::size_t channel = 0; channel < enables.size(); ++channel)
+            text += enables[channel] ? u'1' : u'0';
+        return context.item.SetAttribute(attribute, text);
+    }
+    const NString text = context.item.GetAttribute(attribute);
+    for (int channel = 0; channel < std::min<int>(text.Length(), enables.size()); ++channel)
+        enables[channel] = text[channel] != u'0';
+}
+
+static void StoreProcessingSettings(const NXMLStoreContext& context, NProcessingSettings& settings) {
+    context.Store("upsampling", settings.upsamplingFactor, 1);
+    context.Store("hqupsampling", settings.hasHighQualityUpsampling, true);
+    context.Store("AGC", settings.hasAutomaticGain, false);
+    context.Store("ChannelMode", settings.channelMode);
+    if (settings.channelMode == NChannelMode::Surround) StoreSurroundChannels(context, settings);
+
+    const NString* isSurround = context.item.FindAttribute("EnableSurroundProcessing");  // of old states
+    if (isSurround)
+        settings.channelMode =
+            isSurround->ToInteger() != 0 ? NChannelMode::Surround : NChannelMode::LeftAndRight;
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::Store(const NXMLStoreContext& context) {
+    int version = 7 << 16 | 10 << 8;
+    context.Store("Version", version);
+
+    NProcessingSettings settings = settings_;
+    StoreProcessingSettings(context, settings);
+    if (!context.isStoring) UseProcessingSettings(settings);
+
+    context.Store("MaxLFOBlockSize", processing_.interpolationStep, 256);
+    processing_.interpolationStep = std::max(processing_.interpolationStep, 1);
+
+    StoreShared(context, "Bypass", isBypassed, false);
+    StoreShared(context, "AuditionDifference", auditionsDifference, false);
+    StoreShared(context, "ControllersEnabled", midiSlots.areControllersEnabled, false);
+    StoreShared(context, "NoteControllersEnabled", midiSlots.areNoteControllersEnabled, false);
+
+    const NXMLStoreContext trigger{context.isStoring,
+                                   context.item.GetOrAddSubItem("PreviousNextPresetController")};
+    presetTrigger.Store(trigger);
+    for (auto& [parameter, step, lastValue] : stepParameters_) {
+        double value = parameter.Get();
+        trigger.Store(parameter.id, value, 0);
+        parameter.Set(value);
+        if (!context.isStoring) lastValue = value;  // no step, then
+    }
+    StoreSettings(context);
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::StoreSettings(const NXMLStoreContext& context) {
+    std::optional<Pause> pause;
+    if (!context.isStoring) pause.emplace(*this);
+    const std::lock_guard guard(stateLock_);
+
+    if (context.isStoring) {
+        Effect().StoreParameters(context.item);
+    } else {
+        Effect().LoadParameters(context.item);
+    }
+    midiSlots.Store(context, NParameterMatcher(context.isStoring ? NStringList() : GetParameterIDs()));
+    int presetIndex = currentPresetIndex;
+    context.Store("CurrentPresetIndex", presetIndex);
+    currentPresetIndex = presetIndex;
+    if (!context.isStoring) InitProcessing();
+}
+
+void NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettings() {
+    const Pause pause(*this);
+    RandomizeParameters(1);
+    InitProcessing();
+}
+
+int NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettingsSmart() {
+    NPresetSource* presets = presets_;
+    const int count = presets ? presets->LoadRandomMix() : 0;
+    if (count == 0) return 0;
+    const Pause pause(*this);
+    Effect().RandomizeSignalGenerators();
+    Effect().RandomizeAttachedPresets();
+    InitProcessing();
+    return count;
+}
+
+bool NAudioEffectPluginToAudioPluginAdapter::AdjustOutputGain(double factor) {
+    const auto parameters = Effect().Description().parameters;
+    const auto gain = std::ranges::find(parameters, true, &NEffectParameter::isOutputGain);
+    if (gain == parameters.end()) return false;
+    const int index = FindParameter(*gain);
+    SetParameter(index, gain->PositionOf(gain->Get() + 20 * std::log10(factor)));
+    SendAutomation(index);
+    return true;
+}

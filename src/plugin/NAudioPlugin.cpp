@@ -1,0 +1,191 @@
+#include "plugin/NAudioPlugin.h"
+
+#include <algorithm>
+
+#include "core/NFormat.h"
+
+static void AddBus(NStringList& names, const NString& bus, const NString& number, bool isSurround) {
+    if (isSurround) {
+        for (int channel = 0; channel < NAudioBlock::groupStride; ++channel)
+            names.Add(NFormatText("{0}{1} {2}", bus, number, channel));
+    } else {
+        names.Add(bus + " L" + number);
+        names.Add(bus + " R" + number);
+    }
+}
+
+static NStringList NameOutputs(bool isSurround) {
+    NStringList names;
+    AddBus(names, "Out", {}, isSurround);
+    return names;
+}
+
+static NStringList NameInputs(int busCount, bool isSurround) {
+    NStringList names;
+    AddBus(names, "In", {}, isSurround);
+    for (int bus = 1; bus < busCount; ++bus)
+        AddBus(names, "Sidechain", busCount > 2 ? NFormatText(" {0}", bus) : NString(), isSurround);
+    return names;
+}
+
+NAudioPlugin::NAudioPlugin(NString productName, NString makerName, NEffectInterface effect, bool isSurround)
+    : productName_(std::move(productName)),
+      makerName_(std::move(makerName)),
+      host_(effect, [this](auto request, auto argument) { return HandleRequest(request, argument); }),
+      inputChannelNames_(NameInputs(Effect().Description().inputBusCount, isSurround)),
+      outputChannelNames_(NameOutputs(isSurround)),
+      processing_(Effect(), GetInputGroupCount(), ChannelsPerGroup()),
+      usedChannelCount_(ChannelsPerGroup()) {
+    Effect().UseLock(pluginLock_);
+    if (NMIDIListener* listener = Effect().Description().listener) AddListener(*listener);
+    onDeferredWork_.Connect<&NAudioPlugin::OnDeferredWork>(this);
+    CreateParameters();
+}
+
+void NAudioPlugin::SetHostAdapter(NAudioPluginAdapter* adapter) {
+    deferredWork_.Stop();
+    hostAdapter_ = adapter;
+    if (adapter) deferredWork_.Start();
+}
+
+std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argument) {
+    const auto parameters = Effect().Description().parameters;
+    switch (request) {
+        case NHostRequest::SettingsChanged:
+            FollowLatency();
+            break;
+        case NHostRequest::UpdateMaximumBlockLength:
+            break;
+        case NHostRequest::AllParametersChanged:
+            needsFullRefresh_ = true;
+            break;
+        case NHostRequest::ParameterChanged:
+            if (argument < 0 || argument >= std::ssize(parameters)) return -1;
+            SendAutomation(FindParameter(parameters[argument]));
+            break;
+        case NHostRequest::DestroyDynamicParameters:
+            DestroyDynamicParameters();
+            break;
+        case NHostRequest::CreateDynamicParameters:
+            CreateDynamicParameters();
+            break;
+        default:
+            return -1;
+    }
+    deferredWork_.Request();
+    return 0;
+}
+
+void NAudioPlugin::SetChannels(int inputCount, int outputCount) {
+    const int usedCount = std::max(inputCount, outputCount);
+    if (std::exchange(usedChannelCount_, usedCount) != usedCount) InitProcessing();
+}
+
+void NAudioPlugin::InitProcessing() {
+    NGuard([&] {
+        const Pause pause(*this);
+        processing_.Prepare(settings_, usedChannelCount_, hostSampleRate_);
+    });
+    needsFullRefresh_ = true;
+    deferredWork_.Request();
+}
+
+NProcessingSettings NAudioPlugin::GetProcessingSettings() const {
+    const std::lock_guard guard(pluginLock_);
+    return settings_;
+}
+
+void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
+    const Pause pause(*this);
+    if (settings == settings_) return;
+    UseProcessingSettings(settings);
+    InitProcessing();
+}
+
+void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
+    settings.upsamplingFactor = std::clamp(settings.upsamplingFactor, 1, 16);
+    const bool canBeSurround = ChannelsPerGroup() == NProcessingSettings::surroundChannelCount;
+    if (settings.channelMode == NChannelMode::Surround && !canBeSurround)
+        settings.channelMode = NChannelMode::LeftAndRight;
+    settings_ = settings;
+}
+
+NXMLItem NAudioPlugin::SaveState() {
+    const std::lock_guard guard(stateLock_);
+    NXMLItem state("settings");
+    Store({true, state});
+    return state;
+}
+
+void NAudioPlugin::LoadState(NXMLItem state) {
+    const Pause pause(*this);
+    NXMLItem previous = SaveState();
+    try {
+        Store({false, state});
+    } catch (...) {
+        Store({false, previous});
+        throw;
+    }
+}
+
+void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
+    if (!block.outputs || !block.outputs[0]) return;
+    const bool isProcessed = NGuard(false, [&] {
+        const std::unique_lock processing(processingLock_, std::try_to_lock);
+        if (!processing || !processing_.IsPrepared()) return false;
+        const std::lock_guard plugin(pluginLock_);
+        PrepareForProcessingOnce();
+        processing_.isBypassed = isBypassed;
+        processing_.auditionsDifference = auditionsDifference;
+        processing_.Process(block, transport);
+        if (processing_.FollowLatency()) deferredWork_.Request();
+        return true;
+    });
+    if (isProcessed || !block.isReplacing) return;
+    for (int channel = 0; channel < ChannelsPerGroup(); ++channel)
+        if (float* output = block.outputs[channel]) std::fill_n(output, block.sampleCount, 0.0f);
+}
+
+int NAudioPlugin::GetLatency() {
+    FollowLatency();
+    return toldLatency_ = processing_.Latency();
+}
+
+void NAudioPlugin::FollowLatency() {
+    const std::lock_guard guard(pluginLock_);
+    processing_.FollowLatency();
+}
+
+int NAudioPlugin::GetHostTailSize() {
+    constexpr int upSamplerTail = 16384;
+    const std::lock_guard guard(pluginLock_);
+    const int tail = Effect().GetTailSize(), factor = settings_.upsamplingFactor;
+    return tail < 0 || factor == 1 ? tail : tail / factor + upSamplerTail;
+}
+
+void NAudioPlugin::SetEditor(NPluginEditor* editor) {
+    editor_ = editor;
+    hasEditor_ = editor != nullptr;
+}
+
+void NAudioPlugin::PassOnDeferredWork() {
+    if (hasEditor_) {
+        onDeferredWork_.Post({});
+    } else {
+        DoDeferredWork(nullptr);
+    }
+}
+
+void NAudioPlugin::DoDeferredWork(NPluginEditor* editor) {
+    ReportLatency();
+    if (editor) RefreshEditor(*editor);
+}
+
+/** Once it has stopped changing, since hosts may interrupt the sound for it. */
+void NAudioPlugin::ReportLatency() {
+    const int latency = processing_.Latency();
+    if (std::exchange(seenLatency_, latency) != latency) return deferredWork_.Request();
+    NAudioPluginAdapter* adapter = hostAdapter_;
+    if (!adapter || toldLatency_ < 0 || toldLatency_.exchange(latency) == latency) return;
+    adapter->ReportLatency();
+}

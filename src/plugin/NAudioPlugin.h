@@ -1,0 +1,189 @@
+#pragma once
+
+#include <mutex>
+#include <shared_mutex>
+
+#include "core/NEvent.h"
+#include "core/NStringList.h"
+#include "plugin/NAudioPluginAdapter.h"
+#include "plugin/NAutomationAdapter.h"
+#include "plugin/NBlockProcessing.h"
+#include "plugin/NDeferredWork.h"
+#include "plugin/NMIDIProcessor.h"
+#include "plugin/NPluginEditor.h"
+#include "plugin/NPluginHost.h"
+
+/**
+ * A plug-in as host adapters see it: sound in blocks, parameters by their index, MIDI and state.
+ *
+ * The audio thread processes blocks and MIDI. Parameters are read and set on all threads, and everything else
+ * happens on others.
+ */
+class NAudioPlugin : public NMIDIProcessor {
+public:
+    const NString& ProductName() const { return productName_; }
+    const NString& MakerName() const { return makerName_; }
+
+    /** First of all; null before the plug-in goes. */
+    void SetHostAdapter(NAudioPluginAdapter* adapter);
+
+    // Channels come in groups of equal size, one for each bus: the main input, then the side chains. There is
+    // one group of outputs.
+    const NStringList& InputChannelNames() const { return inputChannelNames_; }
+    const NStringList& OutputChannelNames() const { return outputChannelNames_; }
+    int ChannelsPerGroup() const { return outputChannelNames_.Count(); }
+    int GetInputGroupCount() const { return inputChannelNames_.Count() / ChannelsPerGroup(); }
+
+    /** How many channels of each group the host uses. */
+    void SetChannels(int inputCount, int outputCount);
+    void SetSampleRate(double sampleRate) { hostSampleRate_ = sampleRate; }
+    /** Prepares for sound, as hosts ask before they send blocks. Those that come meanwhile are silent. */
+    void InitProcessing();
+
+    NProcessingSettings GetProcessingSettings() const;
+    /** Prepares for sound when they are others. */
+    void SetProcessingSettings(const NProcessingSettings& settings);
+
+    /** Any number of samples, and any samples. */
+    void ProcessBlock(const NAudioBlock& block);
+
+    /** Whether the effect wants to know the host's transport. */
+    bool UsesTransport() const { return Effect().Description().usesTransport; }
+
+    /** Lets the input pass, as late as the processed sound would come. */
+    std::atomic<bool> isBypassed = false;
+    /** Lets hear only what the effect changes. */
+    std::atomic<bool> auditionsDifference = false;
+
+    /** In samples of the host, which is told of changes after it has asked. */
+    int GetLatency();
+    /** How many samples of the host there may be sound after the end of the input; -1 for ever. */
+    int GetHostTailSize();
+
+    // Parameters have positions from 0 to 1. Where there is none of an index, nothing happens.
+    int GetParameterCount() const { return hostParameterCount_; }
+    void SetParameter(int index, double value);
+    void SetParameterIfChanged(int index, double value);
+    double GetParameter(int index) const;
+    double GetParameterDefaultValue(int index) const;
+    NParameterType GetParameterType(int index) const;
+    /** "Dynamics - Attack": unlike all others, and what saved settings call it. */
+    NString GetParameterID(int index) const;
+    NString GetParameterName(int index) const;
+    NString GetParameterValueName(int index) const;
+    NString GetParameterValueNameFrom01(int index, double value) const;
+    /** Nothing where the text means no value. */
+    std::optional<double> ParseParameterValueName(int index, const NString& text) const;
+
+    /** Also counts those that hosts do not see, which come last. */
+    int GetTotalParameterCount() const;
+    /** The index of a parameter of the effect, or -1. */
+    int FindParameter(const NEffectParameter& parameter) const;
+
+    /** Tells the host values that the plug-in has changed by itself. Not under a lock. */
+    void SendAutomation(int index);
+    void SendAllParametersToHost();
+
+    /** All settings, in an item "settings". Sound goes on meanwhile. */
+    NXMLItem SaveState();
+    /** Throws when it cannot, and leaves the settings as they were. */
+    void LoadState(NXMLItem state);
+
+    /** Null when the editor goes. On the GUI thread. */
+    void SetEditor(NPluginEditor* editor);
+
+protected:
+    /** Holds all locks of a plug-in. */
+    class Pause {
+    public:
+        explicit Pause(const NAudioPlugin& plugin)
+            : processing_(plugin.processingLock_), state_(plugin.stateLock_), plugin_(plugin.pluginLock_) {}
+
+    private:
+        std::lock_guard<NLock> processing_, state_, plugin_;
+    };
+
+    /** Throws when the effect cannot be created. */
+    NAudioPlugin(NString productName, NString makerName, NEffectInterface effect, bool isSurround);
+
+    /** Hosts see things in the order of their addition, but for those with a higher `order`. */
+    void AddParameters(std::vector<std::unique_ptr<NAutomationAdapter>> adapters);
+
+    NAudioEffectPlugin& Effect() const { return host_.Effect(); }
+    bool HasEditor() const { return hasEditor_; }
+
+    void RandomizeParameters(double amount);
+    NStringList GetParameterIDs() const;
+
+    /** Takes the nearest ones that can be had. InitProcessing has to follow. */
+    void UseProcessingSettings(NProcessingSettings settings);
+
+    /** Saves or loads all settings, under the locks. */
+    virtual void Store(const NXMLStoreContext& context) = 0;
+
+    /** At the start of each block, on the audio thread. */
+    virtual void PrepareForProcessingOnce() {}
+
+    /**
+     * Does what the audio thread has left to others: on the GUI thread while there is an editor, else on a
+     * thread of its own, without one. Derived destructors begin with deferredWork_.Stop().
+     */
+    virtual void DoDeferredWork(NPluginEditor* editor);
+
+    // Taken in this order. Neither the host nor the editor is called under them.
+    mutable NLock processingLock_;  // held while sound is processed, which only tries it
+    mutable NLock stateLock_;       // held while settings are saved or loaded
+    mutable NLock pluginLock_;      // that of the effect, too: sound waits for it
+
+    NDeferredWork deferredWork_{[this] { PassOnDeferredWork(); }};
+
+private:
+    struct HostParameter {
+        NAutomationAdapter* adapter;
+        int index;  // within the adapter
+    };
+
+    std::int64_t HandleRequest(NHostRequest request, std::int64_t argument);
+
+    std::vector<std::unique_ptr<NAutomationAdapter>> AdaptParameters(
+        std::span<NEffectParameter* const> parameters, int index) const;
+    void CreateParameters();
+    void CreateDynamicParameters();
+    void DestroyDynamicParameters();
+    void IndexParameters();
+    template <class Result, class... Types, class... Arguments>
+    Result Ask(int index, Result otherwise, Result (NAutomationAdapter::*question)(int, Types...) const,
+               const Arguments&... arguments) const;
+
+    void PassOnDeferredWork();
+    void OnDeferredWork() { DoDeferredWork(editor_); }
+    void FollowLatency();
+    void ReportLatency();
+    void RefreshEditor(NPluginEditor& editor);
+
+    NString productName_;
+    NString makerName_;
+    NPluginHost host_;
+    NStringList inputChannelNames_;
+    NStringList outputChannelNames_;
+
+    std::vector<std::unique_ptr<NAutomationAdapter>> adapters_;
+    std::vector<HostParameter> parameters_;
+    int hostParameterCount_ = 0;
+    mutable std::shared_mutex parametersMutex_;  // exclusive while dynamic parameters come and go
+
+protected:
+    NBlockProcessing processing_;
+    NProcessingSettings settings_;
+
+private:
+    int usedChannelCount_;               // of each group
+    std::atomic<int> toldLatency_ = -1;  // to the host; -1 before it has asked
+    int seenLatency_ = 0;                // when last looked at: the host is told once it rests
+
+    std::atomic<NAudioPluginAdapter*> hostAdapter_ = nullptr;
+    std::atomic<bool> hasEditor_ = false;
+    std::atomic<bool> needsFullRefresh_ = false;
+    NPluginEditor* editor_ = nullptr;  // for the GUI thread
+    NEvent<NOnNotifyParams> onDeferredWork_;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+/** What a host adapter does for the plug-in that it carries. Nothing is asked under a lock of the plug-in. */
+class NAudioPluginAdapter {
+public:
+    /** A parameter was changed in the plug-in: here its position from 0 to 1. */
+    virtual void SendAutomation(int index, double value) = 0;
+    virtual void SendBypassAutomation(bool isBypassed) = 0;
+
+    /** The plug-in has another latency than the host was told. Never on the audio thread. */
+    virtual void ReportLatency() = 0;
+
+    /** On the audio thread: a message for the block that is being processed. */
+    virtual void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) = 0;
+
+    /** Asks for another size of the editor's window. False when the host declines. */
+    virtual bool ChangeEditorSize(int width, int height) = 0;
+
+protected:
+    ~NAudioPluginAdapter() = default;
+};

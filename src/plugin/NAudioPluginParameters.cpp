@@ -1,0 +1,167 @@
+#include <algorithm>
+
+#include "plugin/NAudioPlugin.h"
+
+using Adapters = std::vector<std::unique_ptr<NAutomationAdapter>>;
+
+void NAudioPlugin::CreateParameters() {
+    std::vector<NEffectParameter*> parameters;
+    for (NEffectParameter& parameter : Effect().Description().parameters) parameters.push_back(&parameter);
+    AddParameters(AdaptParameters(parameters, 0));
+}
+
+/** Those of the effect that hosts may see, under the names of their groups. */
+Adapters NAudioPlugin::AdaptParameters(std::span<NEffectParameter* const> parameters, int index) const {
+    Adapters adapters;
+    NString group;
+    for (NEffectParameter* parameter : parameters) {
+        const auto type = parameter->type;
+        if (parameter->endsGroup || type == NParameterType::Group) group.Clear();
+        if (parameter->isAutomatable && type == NParameterType::Action)
+            throw NException("Invalid plugin parameter type.");
+        if (parameter->isAutomatable && parameter->HasValue()) {
+            const NString path = NJoinWithDash(parameter->path, group);
+            adapters.push_back(std::make_unique<NParameterAdapter>(*parameter, path, &Effect(), index));
+        }
+        if (type == NParameterType::Group) group = parameter->name;
+        ++index;
+    }
+    return adapters;
+}
+
+void NAudioPlugin::CreateDynamicParameters() {
+    const NPluginDescription& description = Effect().Description();
+    Adapters adapters = AdaptParameters(description.dynamicParameters, std::ssize(description.parameters));
+    for (auto& adapter : adapters) adapter->isDynamic = true;
+    AddParameters(std::move(adapters));
+}
+
+void NAudioPlugin::DestroyDynamicParameters() {
+    const std::lock_guard guard(parametersMutex_);
+    std::erase_if(adapters_, [](const auto& adapter) { return adapter->isDynamic; });
+    IndexParameters();
+}
+
+void NAudioPlugin::AddParameters(Adapters adapters) {
+    const std::lock_guard guard(parametersMutex_);
+    std::ranges::move(adapters, std::back_inserter(adapters_));
+    std::ranges::stable_sort(adapters_, {}, [](const auto& a) { return std::pair(a->isDynamic, a->order); });
+    IndexParameters();
+}
+
+void NAudioPlugin::IndexParameters() {
+    parameters_.clear();
+    hostParameterCount_ = 0;
+    for (const auto& adapter : adapters_) {
+        adapter->first = static_cast<int>(parameters_.size());
+        for (int index = 0; index < adapter->count; ++index) parameters_.push_back({adapter.get(), index});
+        if (!adapter->isDynamic) hostParameterCount_ = static_cast<int>(parameters_.size());
+    }
+}
+
+template <class Result, class... Types, class... Arguments>
+Result NAudioPlugin::Ask(int index, Result otherwise,
+                         Result (NAutomationAdapter::*question)(int, Types...) const,
+                         const Arguments&... arguments) const {
+    return NGuard(otherwise, [&] {
+        const std::shared_lock guard(parametersMutex_);
+        if (index < 0 || index >= std::ssize(parameters_)) return otherwise;
+        const auto& [adapter, local] = parameters_[index];
+        return (adapter->*question)(local, arguments...);
+    });
+}
+
+double NAudioPlugin::GetParameter(int index) const { return Ask(index, 0.0, &NAutomationAdapter::GetValue); }
+
+double NAudioPlugin::GetParameterDefaultValue(int index) const {
+    return Ask(index, 0.0, &NAutomationAdapter::GetDefaultValue);
+}
+
+NParameterType NAudioPlugin::GetParameterType(int index) const {
+    return Ask(index, NParameterType::None, &NAutomationAdapter::GetType);
+}
+
+NString NAudioPlugin::GetParameterID(int index) const {
+    return NJoinWithDash(Ask(index, NString(), &NAutomationAdapter::GetPath), GetParameterName(index));
+}
+
+NString NAudioPlugin::GetParameterName(int index) const {
+    return Ask(index, NString(), &NAutomationAdapter::GetName);
+}
+
+NString NAudioPlugin::GetParameterValueName(int index) const {
+    return Ask(index, NString(), &NAutomationAdapter::GetValueName);
+}
+
+NString NAudioPlugin::GetParameterValueNameFrom01(int index, double value) const {
+    return Ask(index, NString(), &NAutomationAdapter::GetValueNameFrom01, value);
+}
+
+std::optional<double> NAudioPlugin::ParseParameterValueName(int index, const NString& text) const {
+    return Ask(index, std::optional<double>(), &NAutomationAdapter::ParseValueName, text);
+}
+
+void NAudioPlugin::SetParameter(int index, double value) {
+    NGuard([&] {
+        const std::shared_lock guard(parametersMutex_);
+        if (index < 0 || index >= std::ssize(parameters_)) return;
+        const auto& [adapter, local] = parameters_[index];
+        adapter->SetValue(local, value);
+        adapter->needsRefresh = true;
+    });
+    if (hasEditor_) deferredWork_.Request();
+}
+
+void NAudioPlugin::SetParameterIfChanged(int index, double value) {
+    constexpr double leastChange = 1e-7;  // what gets lost on the way through a host
+    if (std::abs(GetParameter(index) - value) > leastChange) SetParameter(index, value);
+}
+
+int NAudioPlugin::GetTotalParameterCount() const {
+    const std::shared_lock guard(parametersMutex_);
+    return static_cast<int>(parameters_.size());
+}
+
+int NAudioPlugin::FindParameter(const NEffectParameter& parameter) const {
+    const std::shared_lock guard(parametersMutex_);
+    for (const auto& adapter : adapters_)
+        if (adapter->IsFor(parameter)) return adapter->first;
+    return -1;
+}
+
+NStringList NAudioPlugin::GetParameterIDs() const {
+    NStringList ids;
+    for (int index = 0; index < GetTotalParameterCount(); ++index) ids.Add(GetParameterID(index));
+    return ids;
+}
+
+void NAudioPlugin::RandomizeParameters(double amount) {
+    const std::shared_lock guard(parametersMutex_);
+    for (const auto& adapter : adapters_) adapter->Randomize(amount);
+}
+
+void NAudioPlugin::SendAutomation(int index) {
+    NAudioPluginAdapter* host = hostAdapter_;
+    if (host && index >= 0 && index < GetParameterCount()) host->SendAutomation(index, GetParameter(index));
+}
+
+void NAudioPlugin::SendAllParametersToHost() {
+    for (int index = 0; index < GetParameterCount(); ++index) SendAutomation(index);
+}
+
+void NAudioPlugin::RefreshEditor(NPluginEditor& editor) {
+    if (needsFullRefresh_.exchange(false)) {
+        Effect().RefreshDisplay();
+        editor.ShowAll();
+    }
+
+    std::vector<int> changed;
+    {
+        const std::shared_lock guard(parametersMutex_);
+        for (const auto& adapter : adapters_) {
+            if (!adapter->needsRefresh.exchange(false)) continue;
+            for (int index = 0; index < adapter->count; ++index) changed.push_back(adapter->first + index);
+        }
+    }
+    for (const int index : changed) editor.ShowParameter(index);
+}

@@ -1,0 +1,213 @@
+#include "plugin/NBlockProcessing.h"
+
+#include <algorithm>
+
+using enum NChannelMode;
+
+/** Copies sound. What no host means to send becomes silence, since filters would keep it for ever. */
+static void CopySound(float* destination, const float* source, int count) {
+    constexpr float loudest = 1e5;  // +100 dB
+    for (int i = 0; i < count; ++i) destination[i] = std::abs(source[i]) <= loudest ? source[i] : 0;
+}
+
+static void Add(float* destination, const float* source, int count) {
+    for (int i = 0; i < count; ++i) destination[i] += source[i];
+}
+
+static void Subtract(float* destination, const float* source, int count) {
+    for (int i = 0; i < count; ++i) destination[i] -= source[i];
+}
+
+static void Invert(float* samples, int count) {
+    for (int i = 0; i < count; ++i) samples[i] = -samples[i];
+}
+
+/** Left and right become mid and side; with a scale of 1, they become left and right again. */
+static void SumAndDifference(float* a, float* b, int count, float scale) {
+    for (int i = 0; i < count; ++i) {
+        const float sum = (a[i] + b[i]) * scale, difference = (a[i] - b[i]) * scale;
+        a[i] = sum;
+        b[i] = difference;
+    }
+}
+
+static bool HasMidAndSide(NChannelMode mode) { return mode == Mid || mode == Side || mode == MidAndSide; }
+
+NBlockProcessing::NBlockProcessing(NAudioEffectPlugin& effect, int groupCount, int groupSize)
+    : effect_(effect),
+      groupCount_(groupCount),
+      groupSize_(groupSize),
+      channels_(groupCount * groupSize),
+      effectInputs_(groupCount * NAudioBlock::groupStride) {
+    interpolator.SetParameters(effect.Description().parameters);
+}
+
+void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate) {
+    settings_ = settings;
+    channelCount_ = std::clamp(usedChannelCount, 1, groupSize_);
+    isProcessed_ = GetProcessedChannels();
+
+    const int factor = settings.upsamplingFactor;
+    const int longestDelay = static_cast<int>(0.05 * sampleRate);  // that can come without a set-up
+    for (Channel& channel : channels_) {
+        channel.upSampler.Initialize({sampleRate, factor, settings.hasHighQualityUpsampling});
+        channel.upSampler.Reserve(longestPart);
+        channel.dryDelay.Reserve(longestDelay);
+        channel.effectDelay.Reserve(longestDelay * factor);
+        channel.effectDelay.Reset();
+    }
+    effectRate_ = sampleRate * factor;
+    effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())), effectRate_);
+    interpolator.Reset();
+    SetEffectLatency(effect_.GetLatency());
+
+    const int delay = effectLatency_ / factor + NUpSampler::Delay(channels_[0].upSampler.CurrentSettings());
+    automaticGain_.Setup(sampleRate, channelCount_, delay);
+}
+
+auto NBlockProcessing::GetProcessedChannels() const -> Channels {
+    if (settings_.channelMode == Surround)
+        return settings_.surroundEnables & (Channels(0xFF) >> (8 - channelCount_));
+    if (channelCount_ == 1) return 0b01;
+    switch (settings_.channelMode) {
+        case Left:
+        case Mid:
+            return 0b01;
+        case Right:
+        case Side:
+            return 0b10;
+        default:
+            return 0b11;
+    }
+}
+
+bool NBlockProcessing::FollowLatency() {
+    const int effectLatency = effect_.GetLatency();
+    if (effectLatency == effectLatency_) return false;
+    SetEffectLatency(effectLatency);
+    return true;
+}
+
+void NBlockProcessing::SetEffectLatency(int latency) {
+    effectLatency_ = latency;
+    const NUpSampler::Settings& upSampling = channels_[0].upSampler.CurrentSettings();
+    latency_ = latency / upSampling.factor + NUpSampler::Latency(upSampling);
+    for (int channel = 0; channel < groupSize_; ++channel) {
+        channels_[channel].effectDelay.SetLength(effectLatency_);
+        channels_[channel].dryDelay.SetLength(latency_);
+    }
+}
+
+void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& transport) {
+    transport_ = transport;
+    if (!transport.isPlaying)
+        transport_ = {
+            .tempo = transport.tempo, .position = -1, .barStart = -1, .numerator = -1, .denominator = -1};
+
+    const int effectCount = block.sampleCount * settings_.upsamplingFactor;
+    isInterpolating_ = effectCount > interpolationStep && interpolator.Prepare(effectCount);
+    for (int start = 0; start < block.sampleCount; start += longestPart)
+        ProcessPart(block, start, std::min(longestPart, block.sampleCount - start));
+    if (isInterpolating_) {
+        interpolator.Finish();
+        effect_.RequestApplySettings();
+    }
+}
+
+void NBlockProcessing::ProcessPart(const NAudioBlock& block, int start, int count) {
+    for (int group = 0; group < groupCount_; ++group)
+        for (int channel = 0; channel < channelCount_; ++channel)
+            ReadInput(block, group, channel, start, count);
+    if (settings_.hasAutomaticGain) automaticGain_.MeasureInput(GetSamples(&Channel::dry).data(), count);
+
+    ProcessChannels(count * settings_.upsamplingFactor);
+
+    for (int channel = 0; channel < channelCount_; ++channel) {
+        auto& [upSampler, dryDelay, effectDelay, dry, processed] = channels_[channel];
+        upSampler.DownSample(processed.data(), count);
+        dryDelay.Process(dry.data(), dry.data(), count);
+    }
+    if (settings_.hasAutomaticGain)
+        automaticGain_.MeasureOutputAndCompensate(GetSamples(&Channel::processed).data(), count);
+    for (int channel = 0; channel < channelCount_; ++channel) WriteOutput(block, channel, start, count);
+}
+
+void NBlockProcessing::ReadInput(const NAudioBlock& block, int group, int channel, int start, int count) {
+    const float* const* inputs = block.inputs + group * NAudioBlock::groupStride;
+    const float* source = inputs[channel];
+    if (!source && channel == 1) source = inputs[0];  // a missing right channel plays the left one
+
+    Samples& samples = ChannelAt(group, channel).dry;
+    if (source)
+        CopySound(samples.data(), source + start, count);
+    else
+        samples.fill(0);
+    ChannelAt(group, channel).upSampler.UpSample(samples.data(), count);
+}
+
+void NBlockProcessing::WriteOutput(const NAudioBlock& block, int channel, int start, int count) {
+    if (!block.outputs[channel]) return;
+    float* destination = block.outputs[channel] + start;
+    const Samples& source = isBypassed ? channels_[channel].dry : channels_[channel].processed;
+    if (block.isReplacing)
+        std::copy_n(source.data(), count, destination);
+    else
+        Add(destination, source.data(), count);
+}
+
+auto NBlockProcessing::GetSamples(Samples Channel::*samples) -> std::array<float*, NAudioBlock::groupStride> {
+    std::array<float*, NAudioBlock::groupStride> pointers{};
+    for (int channel = 0; channel < channelCount_; ++channel)
+        pointers[channel] = (channels_[channel].*samples).data();
+    return pointers;
+}
+
+/** From the inputs of the up-samplers to their outputs. */
+void NBlockProcessing::ProcessChannels(int count) {
+    const NChannelMode mode = settings_.channelMode;
+    const bool isPair = channelCount_ > 1;
+    for (int group = 0; isPair && group < groupCount_; ++group) {
+        float *left = ChannelAt(group, 0).upSampler.Input(), *right = ChannelAt(group, 1).upSampler.Input();
+        if (HasMidAndSide(mode)) SumAndDifference(left, right, count, 0.5);
+        if (mode == LeftAndInvertedRight) Invert(right, count);
+    }
+
+    ProcessSegments(count);
+
+    for (int channel = 0; channel < channelCount_; ++channel) {
+        auto& [upSampler, dryDelay, effectDelay, dry, processed] = ChannelAt(0, channel);
+        float *input = upSampler.Input(), *output = upSampler.Output();
+        effectDelay.Process(input, input, count);
+        if (!isProcessed_[channel]) std::copy_n(input, count, output);
+        if (auditionsDifference) Subtract(output, input, count);
+    }
+    if (isPair && HasMidAndSide(mode))
+        SumAndDifference(ChannelAt(0, 0).upSampler.Output(), ChannelAt(0, 1).upSampler.Output(), count, 1);
+}
+
+void NBlockProcessing::ProcessSegments(int count) {
+    int limit = std::clamp(effect_.Description().maximumBlockLength, 1, NAudioEffectPlugin::longestBlock);
+    if (isInterpolating_) limit = std::min(limit, interpolationStep);
+    for (int start = 0; start < count; start += limit) ProcessSegment(start, std::min(limit, count - start));
+}
+
+void NBlockProcessing::ProcessSegment(int start, int count) {
+    if (isInterpolating_) {
+        interpolator.SetForNext(count);
+        effect_.RequestApplySettings();
+    }
+    effect_.ApplySettingsIfRequested();
+
+    std::array<float*, NAudioBlock::groupStride> outputs{};
+    int effectChannel = 0;
+    for (int channel = 0; channel < channelCount_; ++channel) {
+        if (!isProcessed_[channel]) continue;
+        outputs[effectChannel] = ChannelAt(0, channel).upSampler.Output() + start;
+        for (int group = 0; group < groupCount_; ++group)
+            effectInputs_[group * NAudioBlock::groupStride + effectChannel] =
+                ChannelAt(group, channel).upSampler.Input() + start;
+        ++effectChannel;
+    }
+    if (effectChannel > 0) effect_.Process(transport_, effectInputs_.data(), outputs.data(), count);
+    if (transport_.isPlaying) transport_.position += count * transport_.tempo / (60 * effectRate_);
+}

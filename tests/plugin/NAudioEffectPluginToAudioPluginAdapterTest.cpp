@@ -1,0 +1,175 @@
+#include <gmock/gmock.h>
+
+#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "tests/Texts.h"
+#include "tests/plugin/TestHost.h"
+
+using testing::ElementsAre;
+
+static constexpr int gain = 0, width = 2;  // the host's indices
+
+TEST(NAudioEffectPluginToAudioPluginAdapter, LetsControllersAndNotesPlayParameters) {
+    TestHost host;
+    auto& plugin = *host.plugin;
+    const auto play = [&](std::initializer_list<std::uint8_t> message) {
+        plugin.ProcessMessage(0, std::vector(message));
+        return plugin.GetParameter(width);
+    };
+    NControllerSlot& slot = plugin.midiSlots.controllers[7];
+    plugin.AssignParameter(slot, width);
+    slot.enabled.Set(1);
+    EXPECT_EQ(play({0xB0, 1, 127}), 0) << "controllers are off";
+    plugin.midiSlots.areControllersEnabled = true;
+    EXPECT_EQ(play({0xB0, 1, 127}), 1);
+    EXPECT_EQ(play({0xB0, 2, 0}), 1) << "another controller";
+    slot.channel.Set(2);
+    EXPECT_EQ(play({0xB0, 1, 0}), 1) << "another channel";
+    EXPECT_EQ(play({0xB1, 1, 0}), 0);
+    slot.controller.Set(NMIDISource::PitchBend);
+    EXPECT_EQ(play({0xE1, 127, 127}), 1);
+    plugin.midiSlots.areControllersEnabled = false;
+
+    using enum NNoteControllerMode;
+    NNoteControllerSlot& note = plugin.midiSlots.noteControllers[0];
+    plugin.AssignParameter(note, width);
+    note.enabled.Set(1);
+    plugin.midiSlots.areNoteControllersEnabled = true;
+    EXPECT_NEAR(play({0x90, 60, 1}), 0.47256, 1e-5);
+    EXPECT_GT(play({0xE0, 127, 127}), 0.48);
+    play({0xE0, 0, 64});
+    note.mode.Set(static_cast<int>(Linear));
+    EXPECT_NEAR(play({0x90, 60, 1}), 0.025188, 1e-5);
+    note.mode.Set(static_cast<int>(OnOff));
+    EXPECT_EQ(play({0x90, 48, 1}), 1);
+    EXPECT_EQ(play({0x80, 48, 1}), 0);
+    EXPECT_EQ(play({0x90, 36, 1}), 0);
+    note.mode.Set(static_cast<int>(SwitchAllOctaves));
+    EXPECT_EQ(play({0x90, 24, 1}), 1);
+    EXPECT_EQ(play({0x90, 24, 1}), 0);
+}
+
+/** Tells by how much it was stepped. */
+class Presets final : public NPresetSource {
+public:
+    bool LoadPresetByOffset(int offset) override {
+        steps += offset;
+        return true;
+    }
+    int LoadRandomMix() override { return 0; }
+
+    std::atomic<int> steps = 0;
+};
+
+TEST(NAudioEffectPluginToAudioPluginAdapter, StepsThroughPresetsOffTheAudioThread) {
+    Presets presets;
+    TestHost host;
+    host.plugin->SetPresets(&presets);
+    const int next = host.plugin->GetParameterCount() - 1;
+    for (const double value : {0.0, 0.7, 0.9, 0.5, 2.0 / 3}) {
+        host.plugin->SetParameter(next, value);
+        host.Process(8);
+    }
+    host.plugin->presetTrigger.enabled.Set(1);
+    host.plugin->presetTrigger.controller.Set(1);
+    for (const std::uint8_t value : {100, 127, 10, 100})
+        host.plugin->ProcessMessage(0, std::array<std::uint8_t, 3>{0xB0, 1, value});
+    for (int wait = 0; wait < 200 && presets.steps != 3; ++wait) NSleep(10);
+    EXPECT_EQ(presets.steps, 3);
+}
+
+static std::vector<double> GetParameters(const NAudioPlugin& plugin) {
+    std::vector<double> values;
+    for (int index = 0; index < plugin.GetParameterCount(); ++index)
+        values.push_back(plugin.GetParameter(index));
+    return values;
+}
+
+TEST(NAudioEffectPluginToAudioPluginAdapter, FindsAllItsSettingsAgain) {
+    TestHost host;
+    for (int index = 0; index < host.plugin->GetParameterCount(); ++index)
+        host.plugin->SetParameter(index, index % 7 / 6.0);
+    host.plugin->AssignParameter(host.plugin->midiSlots.controllers[3], width);
+    host.plugin->isBypassed = true;
+    const NProcessingSettings settings{.channelMode = NChannelMode::MidAndSide, .upsamplingFactor = 2};
+    host.plugin->SetProcessingSettings(settings);
+    const std::vector<double> values = GetParameters(*host.plugin);
+    const NXMLItem state = host.plugin->SaveState();
+
+    host.Restart();
+    EXPECT_NE(host.plugin->SaveState(), state);
+    host.plugin->LoadState(state);
+    EXPECT_EQ(host.plugin->SaveState(), state);
+    EXPECT_THAT(GetParameters(*host.plugin), testing::Pointwise(testing::DoubleNear(1e-11), values));
+    EXPECT_EQ(host.plugin->GetProcessingSettings(), settings);
+    EXPECT_TRUE(host.plugin->isBypassed);
+    EXPECT_EQ(host.plugin->midiSlots.controllers[3].parameterIndex, width);
+
+    host.plugin->LoadState(NXMLItem());
+    for (int index = 0; index < host.plugin->GetParameterCount(); ++index)
+        EXPECT_EQ(host.plugin->GetParameter(index), host.plugin->GetParameterDefaultValue(index)) << index;
+}
+
+TEST(NAudioEffectPluginToAudioPluginAdapter, ReadsStatesOfOlderVersions) {
+    TestHost host;
+    NXMLItem state("settings");
+    state.SetAttribute("EnableSurroundProcessing", 1);
+    state.SetAttribute("upsampling", 1000);
+    state.SetAttribute("MaxLFOBlockSize", -5);
+    NXMLItem& controller = state.AddSubItem("Controllers").AddSubItem("controller5");
+    controller.SetAttribute("Enabled", 1);
+    controller.SetAttribute("ParameterName", "Width (Band 2)");
+    NXMLItem& note = state.AddSubItem("NoteControllers").AddSubItem("NoteController0");
+    note.SetAttribute("Mode", "switch");
+    note.SetAttribute("Logarithmic", 0);
+
+    host.plugin->LoadState(state);
+    EXPECT_EQ(host.plugin->GetProcessingSettings(), NProcessingSettings{.upsamplingFactor = 16});
+    const NControllerSlot& slot = host.plugin->midiSlots.controllers[5];
+    EXPECT_EQ(slot.parameterName, "Band 2 - Width");
+    EXPECT_EQ(host.plugin->GetParameterID(slot.parameterIndex), slot.parameterName);
+    EXPECT_EQ(slot.rangeMode.ToText(), "Up only");
+    EXPECT_EQ(slot.maxValue.Get(), 0);
+    EXPECT_EQ(host.plugin->midiSlots.noteControllers[0].mode.ToText(), "Linear");
+    host.Process(2000);
+}
+
+TEST(NAudioEffectPluginToAudioPluginAdapter, KeepsItsSettingsWhenAStateCannotBeLoaded) {
+    TestHost host;
+    host.plugin->SetParameter(gain, 0.3);
+    const NXMLItem before = host.plugin->SaveState();
+    host.Effect().whileSerializing = [&] {
+        if (host.Effect().parameters[TestEffect::Gain].Get() != 0.3) throw NException("Bad curve.");
+    };
+    NXMLItem state("settings");
+    state.SetAttribute("parameterGain", 1);
+    EXPECT_EQ(MessageOf([&] { host.plugin->LoadState(state); }), "Bad curve.");
+    EXPECT_EQ(host.plugin->SaveState(), before);
+}
+
+TEST(NTarvikAudioEffectPlugin, ComparesSettingsInItsSlots) {
+    TestHost host;
+    auto& plugin = *host.plugin;
+    plugin.SetParameter(gain, 0.25);
+    plugin.SelectSlot(1);
+    EXPECT_EQ(plugin.GetParameter(gain), 1);
+    EXPECT_THAT(host.automation, testing::SizeIs(plugin.GetParameterCount()));
+    plugin.SetParameter(gain, 0.5);
+    const NXMLItem state = plugin.SaveState();
+
+    host.Restart();
+    host.plugin->LoadState(state);
+    EXPECT_EQ(host.plugin->ActiveSlot(), 1);
+    EXPECT_EQ(host.plugin->GetParameter(gain), 0.5);
+    host.plugin->ProcessMessage(0, std::array<std::uint8_t, 2>{0xC0, 8});  // the first slot again
+    for (int wait = 0; wait < 200 && host.plugin->ActiveSlot() != 0; ++wait) NSleep(10);
+    EXPECT_EQ(host.plugin->GetParameter(gain), 0.25);
+    EXPECT_EQ(host.plugin->PreviousSlot(), 1);
+}
+
+TEST(NTarvikAudioEffectPlugin, BeginsWithTheSettingsThatTheUserWants) {
+    TestHost host;
+    host.plugin->SetParameter(gain, 0.25);
+    host.plugin->SetDefaultSettingsToCurrent();
+    host.Restart();
+    EXPECT_EQ(host.plugin->GetParameter(gain), 0.25);
+}

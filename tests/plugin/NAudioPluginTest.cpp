@@ -1,0 +1,190 @@
+#include <gmock/gmock.h>
+#include <thread>
+
+#include "plugin/NAudioPlugin.h"
+#include "tests/Texts.h"
+#include "tests/plugin/TestHost.h"
+
+using testing::DoubleNear;
+using testing::Each;
+using testing::ElementsAre;
+using testing::FloatNear;
+using testing::Pair;
+
+using Samples = std::vector<float>;
+
+static Samples Ramp(int count) {
+    Samples samples(count);
+    for (int i = 0; i < count; ++i) samples[i] = static_cast<float>(i + 1);
+    return samples;
+}
+
+static auto Segment(int length, double gain) { return Pair(length, DoubleNear(gain, 1e-9)); }
+
+TEST(NAudioPlugin, MovesParametersEvenlyThroughALongBlock) {
+    TestHost host;
+    host.plugin->LoadState(NXMLItem("settings"));  // of an old version, which has no length for the steps
+    host.plugin->SetParameter(0, 0.2);
+    host.Process(1024);
+    host.plugin->SetParameter(0, 0.6);
+    host.Effect().segments.clear();
+    for (const int length : {1024, 1024, 200}) host.Process(length);
+    EXPECT_THAT(host.Effect().segments,
+                ElementsAre(Segment(256, 0.2), Segment(256, 0.3), Segment(256, 0.4), Segment(256, 0.5),
+                            Segment(1024, 0.6), Segment(200, 0.6)));
+}
+
+TEST(NAudioPlugin, PassesSoundByAsLateAsItWouldProcessIt) {
+    TestHost host;
+    host.Effect().latency = 100;
+    host.plugin->InitProcessing();
+    EXPECT_EQ(host.plugin->GetLatency(), 100);
+    host.plugin->isBypassed = true;
+
+    const Samples input = Ramp(640);
+    Samples output, expected(100);
+    for (int start = 0; start < 640; start += 64)
+        std::ranges::copy(host.Process({&input[start], &input[start] + 64}), std::back_inserter(output));
+    expected.insert(expected.end(), input.begin(), input.end() - 100);
+    EXPECT_EQ(output, expected);
+}
+
+TEST(NAudioPlugin, IsSilentWhileSettingsAreLoadedAndSoundsWhileTheyAreSaved) {
+    TestHost host;
+    Samples output;
+    host.Effect().whileSerializing = [&] { std::jthread([&] { output = host.Process(64); }); };
+    NXMLItem state = host.plugin->SaveState();
+    EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
+    host.plugin->LoadState(state);
+    EXPECT_THAT(output, Each(0));
+}
+
+TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {
+    using enum NChannelMode;
+    const struct {
+        NChannelMode mode;
+        float left, right, differenceLeft, differenceRight;
+    } cases[] = {{LeftAndRight, 2, 1, -2, -1},        {Left, 2, 2, -2, 0},         {Right, 4, 1, 0, -1},
+                 {Mid, 2.5, 0.5, -1.5, -1.5},         {Side, 3.5, 2.5, -0.5, 0.5}, {MidAndSide, 2, 1, -2, -1},
+                 {LeftAndInvertedRight, 2, -1, -2, 1}};
+    TestHost host;
+    host.plugin->SetParameter(0, 0.5);
+    for (const auto& [mode, left, right, differenceLeft, differenceRight] : cases) {
+        host.plugin->SetProcessingSettings({.channelMode = mode});
+        for (const bool isDifference : {false, true}) {
+            host.plugin->auditionsDifference = isDifference;
+            const auto [l, r] = host.ProcessStereo(Samples(8, 4), Samples(8, 2));
+            EXPECT_THAT(l, Each(FloatNear(isDifference ? differenceLeft : left, 1e-6))) << int(mode);
+            EXPECT_THAT(r, Each(FloatNear(isDifference ? differenceRight : right, 1e-6))) << int(mode);
+        }
+    }
+}
+
+TEST(NAudioPlugin, TakesAnyBlocksAndAnySamples) {
+    TestHost host, other;
+    const Samples input = Ramp(5000);
+    Samples output;
+    for (int start = 0, length = 1; start < 5000;
+         start += length, length = std::min(length * 3, 5000 - start))
+        std::ranges::copy(host.Process({&input[start], &input[start] + length}), std::back_inserter(output));
+    EXPECT_EQ(output, other.Process(input));
+
+    Samples absurd = {NAN, INFINITY, -INFINITY, 1e30f, 1};
+    const auto silence = FloatNear(0, 1e-14);
+    EXPECT_THAT(host.Process(absurd), ElementsAre(silence, silence, silence, silence, 1));
+}
+
+TEST(NAudioPlugin, MakesUpForChannelsThatTheHostHasNot) {
+    TestHost host;
+    Samples left(4, 3), right(4, 7);
+    const float* noInputs[8] = {};
+    const float* monoInputs[8] = {left.data()};
+    float *outputs[8] = {left.data(), right.data()}, *monoOutputs[8] = {left.data()}, *noOutputs[8] = {};
+
+    host.plugin->ProcessBlock({noInputs, noOutputs, 4});
+    host.plugin->ProcessBlock({monoInputs, outputs, 4});
+    EXPECT_THAT(right, Each(3));
+    host.plugin->ProcessBlock({monoInputs, monoOutputs, 4, false});
+    EXPECT_THAT(left, Each(6));
+    host.plugin->ProcessBlock({noInputs, outputs, 4});
+    EXPECT_THAT(left, Each(FloatNear(0, 1e-14)));
+}
+
+TEST(NAudioPlugin, TellsTheHostItsLatencyAgainWhenItHasChanged) {
+    const struct {
+        double sampleRate;
+        int factor, effectLatency, latency;
+    } cases[] = {{44100, 1, 100, 100}, {44100, 4, 0, 384}, {96000, 4, 0, 1536}, {44100, 2, 100, 818}};
+    TestHost host;
+    for (const auto& [sampleRate, factor, effectLatency, latency] : cases) {
+        host.Effect().latency = effectLatency;
+        host.plugin->SetSampleRate(sampleRate);
+        host.plugin->SetProcessingSettings({.upsamplingFactor = factor});
+        host.plugin->InitProcessing();
+        EXPECT_EQ(host.plugin->GetLatency(), latency);
+        EXPECT_EQ(host.Effect().sampleRate, sampleRate * factor);
+    }
+    host.Effect().latency = 0;
+    host.Process(64);
+    for (int wait = 0; wait < 200 && host.reportedLatency < 0; ++wait) NSleep(10);
+    EXPECT_EQ(host.reportedLatency, 768);
+}
+
+TEST(NAudioPlugin, NumbersItsParametersForTheHost) {
+    TestHost host;
+    const NAudioPlugin& plugin = *host.plugin;
+    const struct {
+        int index;
+        NString id;
+        NParameterType type;
+        double byDefault;
+    } cases[] = {{0, "Gain", NParameterType::Number, 1},
+                 {1, "Mode", NParameterType::Choice, 0},
+                 {2, "Band 1 - Width", NParameterType::Number, 0},
+                 {3, "Band 2", NParameterType::Group, 0},
+                 {4, "Band 2 - Width", NParameterType::Number, 0},
+                 {5, "Output gain", NParameterType::Number, 0.5},
+                 {6, "MIDI controllers - Controller 1 Enabled", NParameterType::Switch, 0},
+                 {261, "MIDI note controllers - Note controller 32 MaxValue", NParameterType::Number, 1},
+                 {263, "Preset trigger - next", NParameterType::Number, 0},
+                 {264, "", NParameterType::None, 0},
+                 {-1, "", NParameterType::None, 0}};
+    EXPECT_EQ(plugin.GetParameterCount(), 264);
+    for (const auto& [index, id, type, byDefault] : cases) {
+        EXPECT_EQ(plugin.GetParameterID(index), id);
+        EXPECT_EQ(plugin.GetParameterType(index), type);
+        EXPECT_EQ(plugin.GetParameterDefaultValue(index), byDefault);
+    }
+    host.plugin->SetParameter(264, 1);
+    EXPECT_EQ(plugin.GetParameterValueNameFrom01(1, 1), "Hard");
+    EXPECT_EQ(plugin.ParseParameterValueName(1, "hard"), 1);
+    EXPECT_EQ(plugin.ParseParameterValueName(1, "loud"), std::nullopt);
+}
+
+TEST(NAudioPlugin, ServesAllThreadsAtOnce) {
+    TestHost host;
+    NAudioPlugin& plugin = *host.plugin;
+    const NXMLItem state = plugin.SaveState();
+    std::atomic<bool> isDone = false;
+    const auto repeat = [&](auto action) {
+        return std::jthread([&isDone, action] {
+            for (int round = 0; !isDone; ++round) action(round);
+        });
+    };
+    const std::jthread threads[] = {
+        repeat([&](int) { plugin.SaveState(); }), repeat([&](int) { plugin.LoadState(state); }),
+        repeat([&](int round) { plugin.SetProcessingSettings({.upsamplingFactor = 1 + round % 2}); }),
+        repeat([&](int round) { plugin.SetParameter(round % plugin.GetParameterCount(), round % 10 / 9.0); }),
+        repeat([&](int round) {
+            plugin.GetLatency();
+            plugin.GetHostTailSize();
+            plugin.GetParameterValueName(round % plugin.GetParameterCount());
+        })};
+    for (int block = 0; block < 300; ++block) {
+        host.Effect().latency = block % 5;
+        plugin.ProcessMessage(0, std::array<std::uint8_t, 3>{0x90, 60, 100});
+        for (const float sample : host.Process(200)) ASSERT_TRUE(std::abs(sample) <= 1.1F) << sample;
+        NSleep(1);
+    }
+    isDone = true;
+}
