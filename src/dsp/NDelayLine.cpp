@@ -27,7 +27,10 @@ void NDelayLine::SetLength(int length) {
     if (length == Length()) return;
     std::rotate(ring_.begin(), ring_.begin() + position_, ring_.end());
     position_ = 0;
-    ring_.empty() ? ring_.resize(length) : Resample(ring_, length);
+    if (ring_.empty())
+        ring_.resize(length);
+    else
+        Resample(ring_, length);
 }
 
 void NDelayLine::Process(float* destination, const float* source, int count) {

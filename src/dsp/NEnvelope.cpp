@@ -88,7 +88,10 @@ void NEnvelope::ClampPoints() {
             if (i + 1 < points.size()) x = std::min(x, points[i + 1].x - gap);
         }
         const bool isInRange = x >= minX && x <= maxX;
-        isInRange ? void(++i) : void(points.erase(points.begin() + i));
+        if (isInRange)
+            ++i;
+        else
+            points.erase(points.begin() + i);
     }
 }
 

@@ -10,7 +10,7 @@
 struct NEnvelope {
     /** Also tells how the curve goes on to the next point, and how the corner at this one is rounded. */
     struct ControlPoint {
-        /** Of the flags, which files keep as one number. */
+        /** Files keep them as one number, with bits of theirs that have no name here. */
         enum Flag : std::uint8_t {
             IsFixed = 1,
             IsFirst = 2,
@@ -39,7 +39,7 @@ struct NEnvelope {
     double minX = 0, maxX = 1, minY = 0, maxY = 1;
 
     // How the envelope is edited.
-    bool isDrawn = false;
+    bool isInDrawingMode = false;
     bool snapsToGridX = false, snapsToGridY = false;
     int unitsX = 0, unitsY = 0;
     bool storesRanges = false;

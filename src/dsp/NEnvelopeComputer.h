@@ -31,7 +31,7 @@ public:
     double SilenceStart() const { return silenceStart_; }
 
 private:
-    // The ways from one point to the next, by the share of the way that is covered.
+    // The shapes of segments, from u = 0 at one point to u = 1 at the next.
 
     struct Polynomial {
         double operator()(double u) const { return c0 + u * (c1 + u * (c2 + u * (c3 + u * c4))); }
@@ -61,11 +61,11 @@ private:
 
     struct Segment {
         double GetValue(double x) const;
-        /** Just before or after x. */
+        /** Just before x (side -1) or after it (side 1). */
         double GetSlope(double x, int side) const;
 
-        double start, length;  // of the whole way, of which corners may have taken a part
-        double end;            // where the next one takes over
+        double start, length;  // between the points, though rounded corners may take over a part
+        double end;            // where the next segment begins
         std::variant<Polynomial, SCurve, Exponential, Bezier, Repeating> curve;
     };
 

@@ -8,8 +8,8 @@
 
 static constexpr int longestPiece = 256;
 
-/** What is left of a level after one sample, when a share of 1/e is left after so many. */
-static double Fading(double samples) { return samples > 0 ? std::exp(-1 / samples) : 0; }
+/** What remains after one sample, when 1/e remains after so many. */
+static double DecayOf(double samples) { return samples > 0 ? std::exp(-1 / samples) : 0; }
 
 NLevelDetector::NLevelDetector() {
     NEnvelope even;
@@ -24,10 +24,10 @@ void NLevelDetector::Setup(const Settings& settings) {
     const double rate = settings.sampleRate, rmsLength = settings.rmsLength * rate;
     windowLength_ =
         settings.isTrueRMS && rmsLength > 0 ? std::max(1, static_cast<int>(rmsLength + rounding)) : 0;
-    fading_ = settings.isTrueRMS ? 0 : Fading(rmsLength);
-    peakFading_ = Fading(settings.peakDecay * rate);
-    attackWeight_ = 1 - Fading(settings.attack * rate);
-    releaseWeight_ = 1 - Fading(settings.release * rate);
+    rmsDecay_ = settings.isTrueRMS ? 0 : DecayOf(rmsLength);
+    peakDecay_ = DecayOf(settings.peakDecay * rate);
+    attackSpeed_ = 1 - DecayOf(settings.attack * rate);
+    releaseSpeed_ = 1 - DecayOf(settings.release * rate);
 }
 
 void NLevelDetector::SetShapeCurves(const NEnvelope& attack, const NEnvelope& release) {
@@ -50,10 +50,10 @@ void NLevelDetector::Smooth(State& state, float* powers, int count) const {
         state.window.SetLength(windowLength_);
         state.window.Process(powers, count);
     }
-    if (fading_ > 0 || peakFading_ > 0) {
+    if (rmsDecay_ > 0 || peakDecay_ > 0) {
         for (int i = 0; i < count; ++i) {
-            const double smoothed = fading_ * state.power + (1 - fading_) * powers[i];
-            state.power = std::max(smoothed, peakFading_ * state.power);
+            const double smoothed = rmsDecay_ * state.power + (1 - rmsDecay_) * powers[i];
+            state.power = std::max(smoothed, peakDecay_ * state.power);
             powers[i] = static_cast<float>(state.power);
         }
     }
@@ -68,7 +68,7 @@ struct Block {
     const float* logarithms;  // of the same levels, when a shape needs them
     int count;
 
-    double weight = 0;  // of the sound in the next level
+    double speed = 0;  // the share of the way to another level that a sample covers
     NEnvelopeComputer* curve = nullptr;
 
     template <NLevelScale scale> double Read(int i) const {
@@ -77,26 +77,27 @@ struct Block {
     }
 };
 
-enum class Speed { Constant, Adaptive, FastAdaptive, ByCurve };
+enum class Adaptation { None, Slow, Fast, ByCurve };
 
-/** How much of the way to another level is gone with one sample. */
-template <Speed speed, bool isRising> double Weight(const Block& block, double distance) {
-    double factor = 1;
-    if constexpr (speed == Speed::Adaptive) factor = distance + 0.9;
-    if constexpr (speed == Speed::FastAdaptive)
+/** The speed for a level that is so far away. */
+template <Adaptation adaptation, bool isRising> double AdaptSpeed(const Block& block, double distance) {
+    double factor = distance + 0.9;
+    if constexpr (adaptation == Adaptation::Fast)
         factor = isRising ? 4 * distance + 0.9 : std::pow(std::max(0.9, 2.1 * distance + 0.7), 2);
-    if constexpr (speed == Speed::ByCurve) factor = std::pow(block.curve->GetValue(distance), 2);
-    return std::min(factor * block.weight, 1.0);
+    if constexpr (adaptation == Adaptation::ByCurve) factor = std::pow(block.curve->GetValue(distance), 2);
+    return std::min(factor * block.speed, 1.0);
 }
 
 /** Follows the sound until the level turns, and answers where that is. */
-template <NLevelScale scale, Speed speed, bool isRising> int Run(const Block& block, int i, double& level) {
+template <NLevelScale scale, Adaptation adaptation, bool isRising>
+int Run(const Block& block, int i, double& level) {
     do {
-        const double target = block.Read<scale>(i);
-        double weight = block.weight;
-        if constexpr (speed != Speed::Constant)
-            weight = Weight<speed, isRising>(block, std::abs(block.levels[i] - NFromScale(level, scale)));
-        level = (1 - weight) * level + weight * target;
+        double speed = block.speed;
+        if constexpr (adaptation != Adaptation::None) {
+            const double distance = std::abs(block.levels[i] - NFromScale(level, scale));
+            speed = AdaptSpeed<adaptation, isRising>(block, distance);
+        }
+        level = (1 - speed) * level + speed * block.Read<scale>(i);
         block.levels[i] = static_cast<float>(level);
         ++i;
     } while (i < block.count && (block.Read<scale>(i) > level) == isRising);
@@ -109,17 +110,17 @@ struct Shape {
     int (*fall)(const Block& block, int start, double& level);
 };
 
-template <NLevelScale scale, Speed speed = Speed::Constant>
-constexpr Shape shapeOf = {scale, Run<scale, speed, true>, Run<scale, speed, false>};
+template <NLevelScale scale, Adaptation adaptation = Adaptation::None>
+constexpr Shape shapeOf = {scale, Run<scale, adaptation, true>, Run<scale, adaptation, false>};
 
 constexpr Shape shapes[] = {shapeOf<NLevelScale::Amplitude>,
                             shapeOf<NLevelScale::SquareRoot>,
                             shapeOf<NLevelScale::Power>,
                             shapeOf<NLevelScale::Logarithm>,
-                            shapeOf<NLevelScale::Logarithm, Speed::Adaptive>,
-                            shapeOf<NLevelScale::Logarithm, Speed::FastAdaptive>,
-                            shapeOf<NLevelScale::Amplitude, Speed::ByCurve>,
-                            shapeOf<NLevelScale::Logarithm, Speed::ByCurve>};
+                            shapeOf<NLevelScale::Logarithm, Adaptation::Slow>,
+                            shapeOf<NLevelScale::Logarithm, Adaptation::Fast>,
+                            shapeOf<NLevelScale::Amplitude, Adaptation::ByCurve>,
+                            shapeOf<NLevelScale::Logarithm, Adaptation::ByCurve>};
 
 }  // namespace
 
@@ -140,11 +141,11 @@ void NLevelDetector::Follow(State& state, float* levels, int count, NLevelScale 
         if (target > state.level) {
             state.ChangeScale(attack.scale);
             end =
-                attack.rise({levels, logarithms, pieceEnd, attackWeight_, &attackCurve_}, start, state.level);
+                attack.rise({levels, logarithms, pieceEnd, attackSpeed_, &attackCurve_}, start, state.level);
         } else {
-            const double weight = isAdaptive ? state.releaseWeight : releaseWeight_;
+            const double speed = isAdaptive ? state.releaseSpeed : releaseSpeed_;
             state.ChangeScale(release.scale);
-            end = release.fall({levels, logarithms, pieceEnd, weight, &releaseCurve_}, start, state.level);
+            end = release.fall({levels, logarithms, pieceEnd, speed, &releaseCurve_}, start, state.level);
         }
         NChangeScale(levels + start, end - start, state.scale, scale);
         if (isAdaptive) CountToAdaptation(state, end - start);
@@ -162,23 +163,22 @@ void NLevelDetector::CountToAdaptation(State& state, int samples) const {
     if (state.untilAdaptation > 0) return;
     state.untilAdaptation = adaptationInterval;
 
-    // In samples
-    const double rate = settings_.sampleRate, step = adaptationInterval * settings_.adaptationRate;
-    const double shortest = std::max(settings_.attack, 0.001) * rate, longest = settings_.release * rate;
-    double& length = state.releaseLength;
-
-    const double threshold = settings_.adaptationThreshold;
+    const double rate = settings_.sampleRate, threshold = settings_.adaptationThreshold;
     const double above = NFromScale(state.level, state.scale) - threshold;
     const double share = std::clamp(above, 0.0, 1.0) / (1 - threshold);
+
+    // In samples
+    const double shortest = std::max(settings_.attack, 0.001) * rate, longest = settings_.release * rate;
+    const double step = adaptationInterval * settings_.adaptationRate;
+    double& length = state.releaseLength;
     switch (settings_.adaptation) {
         case NReleaseAdaptation::None:
             break;
         case NReleaseAdaptation::Gliding:
+            length = std::clamp(length + step * above, shortest, std::max(shortest, longest));
+            break;
         case NReleaseAdaptation::Stepping:
-            length += step * (settings_.adaptation == NReleaseAdaptation::Gliding ? above
-                              : above > 0                                         ? 1
-                                                                                  : -1);
-            length = above > 0 ? std::min(length, longest) : std::max(length, shortest);
+            length = std::clamp(length + std::copysign(step, above), shortest, std::max(shortest, longest));
             break;
         case NReleaseAdaptation::RootOfLevel:
             length = std::lerp(shortest, longest, std::sqrt(share));
@@ -191,5 +191,5 @@ void NLevelDetector::CountToAdaptation(State& state, int samples) const {
             break;
     }
     length = std::max(length, 0.0001 * rate);
-    state.releaseWeight = 1 - Fading(length);
+    state.releaseSpeed = 1 - DecayOf(length);
 }

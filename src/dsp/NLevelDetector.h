@@ -10,9 +10,9 @@ enum class NFollowerShape {
     SquareRoot,
     Power,
     Logarithmic,
-    Adaptive,  // these move the faster the farther the levels are apart
+    Adaptive,  // logarithmic, and faster when the levels are far apart
     FastAdaptive,
-    LinearByCurve,  // these as fast as a curve says
+    LinearByCurve,  // as fast as a curve says
     LogarithmicByCurve
 };
 
@@ -42,7 +42,7 @@ public:
         double attack = 0.001, release = 0.01;
         NFollowerShape attackShape = NFollowerShape::Linear, releaseShape = NFollowerShape::Logarithmic;
         double rmsLength = 0;
-        bool isTrueRMS = true;  // over a window; otherwise the past fades
+        bool isTrueRMS = true;  // over a window of that length, or else with an exponential decay
         double peakDecay = 0;
 
         NReleaseAdaptation adaptation = NReleaseAdaptation::None;
@@ -55,12 +55,12 @@ public:
         NMovingAverage window;
         double power = 0;
 
-        void ChangeScale(NLevelScale to);
         double level = 1e-15;
-        NLevelScale scale = NLevelScale::Amplitude;  // the one on which the level moved last
+        NLevelScale scale = NLevelScale::Amplitude;  // of the level
+        void ChangeScale(NLevelScale to);
 
         // While the release adapts
-        double releaseLength = 0, releaseWeight = 1;
+        double releaseLength = 0, releaseSpeed = 1;
         int untilAdaptation = adaptationInterval;
     };
 
@@ -69,7 +69,8 @@ public:
     /** Channels go on from where they are. */
     void Setup(const Settings& settings);
 
-    /** For the shapes that go by a curve: the root of the speed, over the distance between the levels. */
+    /** For the shapes by curve: x is how far the levels are apart, and the speed grows with the square of y.
+     */
     void SetShapeCurves(const NEnvelope& attack, const NEnvelope& release);
 
     /** Replaces the power of each sample by the level that is reached there. */
@@ -81,10 +82,8 @@ private:
     void CountToAdaptation(State& state, int samples) const;
 
     Settings settings_;
-    int windowLength_ = 0;  // 0 without one
-
-    // How much of what was is left after a sample, and how much of the way to what is has been gone.
-    double fading_ = 0, peakFading_ = 0;
-    double attackWeight_ = 1, releaseWeight_ = 1;
+    int windowLength_ = 0;                       // in samples; 0 without a window
+    double rmsDecay_ = 0, peakDecay_ = 0;        // the share of a power that remains after a sample
+    double attackSpeed_ = 1, releaseSpeed_ = 1;  // the share of the way to another level that a sample covers
     NEnvelopeComputer attackCurve_, releaseCurve_;
 };

@@ -2,6 +2,7 @@
 
 #include "compressor/NBrevane.h"
 #include "streams/NMemoryStream.h"
+#include "tests/Allocations.h"
 #include "tests/Texts.h"
 
 using Parameter = NBrevane::Parameter;
@@ -125,6 +126,21 @@ TEST_F(NBrevaneTest, CompressesAutomatically) {
     EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0.01);
     compressor_.CompressAutomatically(true);
     EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0);
+}
+
+TEST_F(NBrevaneTest, AllocatesNothingWhenItIsAutomated) {
+    compressor_.LevelAnalysis().isEnabled = true;
+    compressor_.looksAhead = true;
+    std::vector<float> sound(64, 0.5f);
+    float* channels[] = {sound.data()};
+    compressor_.Process({}, channels, channels, 64);
+    const int before = allocationCount;
+    for (int i = 0; i < 10 * Parameter::ParameterCount; ++i) {
+        compressor_[static_cast<Parameter>(i % Parameter::ParameterCount)].SetPosition(i * 0.007);
+        compressor_.ApplySettings();
+        compressor_.Process({}, channels, channels, 64);
+    }
+    EXPECT_EQ(allocationCount, before);
 }
 
 /** An editor without a window. */

@@ -117,7 +117,7 @@ static int MeasureRelease(NReleaseAdaptation adaptation, float level) {
     NLevelDetector::State state;
     std::vector<float> powers(96000, level * level);
     detector.Process(state, powers.data(), 96000);
-    return static_cast<int>(1 / state.releaseWeight);
+    return static_cast<int>(1 / state.releaseSpeed);
 }
 
 TEST(NLevelDetector, AdaptsTheRelease) {
