@@ -35,8 +35,9 @@ void NControl::Clear() {
 /** Nobody refers to it afterwards. */
 void NControl::LeaveWindow() {
     if (placingLayout_) placingLayout_->RemoveControl(*this);
-    for (NControl** reference : {&window_.focusedControl_, &parent_->focusedChild_, &parent_->hoveredChild_,
-                                 &parent_->capturingChild_, &parent_->clientControl_}) {
+    if (IsFocused()) window_.SetFocusedControl(nullptr);
+    for (NControl** reference : {&parent_->focusedChild_, &parent_->hoveredChild_, &parent_->capturingChild_,
+                                 &parent_->clientControl_}) {
         if (*reference == this) *reference = nullptr;
     }
     window_.eventHooks_.Remove(this);

@@ -63,13 +63,13 @@ public:
     Control& Add(NString name = {}, Arguments&&... arguments) {
         return *new Control(*this, std::move(name), std::forward<Arguments>(arguments)...);
     }
-    /** Makes a layout for some of the children. It gets the room that earlier ones leave. */
+    /** Makes a layout for some of the children, in the room that earlier ones leave. */
     template <std::derived_from<NLayout> Layout, class... Arguments>
     Layout& AddLayout(Arguments&&... arguments) {
         auto layout = std::make_unique<Layout>(std::forward<Arguments>(arguments)...);
         return static_cast<Layout&>(*layouts_.Add(std::move(layout)));
     }
-    /** Makes a control from its definition, with all that is inside. */
+    /** Takes over what a definition says, and makes all that it has inside. */
     virtual void LoadFromXML(const NXMLItem& item);
 
     // The tree.
@@ -84,7 +84,7 @@ public:
     /** The child that gets the room that all layouts leave. */
     NControl* GetClientControl() const { return clientControl_; }
     void SetClientControl(NControl* child);
-    /** Puts the newest layout in another place among them. */
+    /** Gives the newest layout another place among them. */
     void MoveLastLayout(int index);
     void DeleteLayouts();
     /** Deletes the layouts, and the children from an index on. True when one of those had the focus. */
@@ -138,7 +138,7 @@ public:
     NSize GetSize() const;
     void SetMinimalSize(NSize size) { minimalSize_ = size; }
     NSize GetMinimalSize() const { return minimalSize_; }
-    /** Moves it away from its position, as parents do that scroll. */
+    /** Moves it away from its position: for parents that scroll, with UpdateVisibleRectangles. */
     void SetScrollOffset(NPoint offset) { scrollOffset_ = offset; }
     const NRect& GetFrameRectangle() const { return frameRectangle_; }
     /** Inside the frame and the layouts: where children lie that no layout holds. */
@@ -158,7 +158,7 @@ public:
     /** Measures the control and all inside. */
     void LayoutChildren();
     void UpdateVisibleRectangles();
-    /** Whether these were computed: only then can a list scroll. */
+    /** Whether they were computed at all. */
     bool HasGeometry() const { return hasGeometry_; }
     virtual NSize GetContentSize() { return {}; }
     /** Along which axes it can use more than it needs. */
@@ -167,8 +167,8 @@ public:
     virtual int ComputePlasticSize(NAxis axis, int extent);
     int ComputePlasticSizeFramed(NAxis axis, int extent);
 
-    // For layouts, which write sizes and places.
-    /** What the control takes of its parent, border included. */
+    // For layouts, which set sizes and places.
+    /** With the border around it. */
     int GetLayoutExtent(NAxis axis, NLayout::Sizes sizes) const;
     NSize GetScaledMinimalClientSize() const;
     void SetExtent(NAxis axis, int extent) { Along(size_, axis) = extent; }

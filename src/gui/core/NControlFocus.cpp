@@ -22,7 +22,7 @@ void NControl::TakeFocus() {
     NControl* const before = window_.focusedControl_;
     {
         const NExclusiveLock guard(GetWindowLock());
-        window_.focusedControl_ = this;
+        window_.SetFocusedControl(this);
         focusedChild_ = nullptr;
         for (NControl* control = this; control->parent_; control = control->parent_) {
             control->parent_->focusedChild_ = control;

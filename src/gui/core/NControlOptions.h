@@ -27,7 +27,6 @@ struct NControlOptions {
     double plasticProportion = 1;          // beside those
     bool coversFreeChildren = true;        // is as large as the children that no layout holds ask for
     bool ratioFollowsMinimalSize = false;  // shares space in proportion to the contents
-    bool savesLayoutRatio = false;
 
     // Its place.
     bool isOverlay = false;      // stands in the whole parent, above its frame and caption

@@ -15,7 +15,6 @@ void NControl::LoadFromXML(const NXMLItem& item) {
         {"plastic", &NControlOptions::isPlastic},
         {"plasticadaptsize", &NControlOptions::adaptsPlasticSize},
         {"collapsable", &NControlOptions::isCollapsable},
-        {"layoutsaveratio", &NControlOptions::savesLayoutRatio},
         {"useparenthelp", &NControlOptions::usesParentHelp},
         {"enablesavestate", &NControlOptions::savesState},
         {"savesubcontrolstate", &NControlOptions::savesChildrenState},

@@ -209,6 +209,11 @@ void NWindow::ShowHelp(NControl& control) {
     if (const auto& showHelp = NWindows::Get().showHelp) showHelp(control);
 }
 
+void NWindow::SetFocusedControl(NControl* control) {
+    focusedControl_ = control;
+    WindowSystem().WantKeys(*this, control && control->wantsKeys);
+}
+
 bool NWindow::FinishWindowEvent(const NSystemEvent& event, bool isUsed) {
     if (!isUsed) isUsed = OnUnhandledEvent(event);
     for (int index = 0; !isUsed && index < eventHooks_.Count(); ++index) {

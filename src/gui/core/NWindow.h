@@ -145,6 +145,7 @@ private:
     NBitmap& GetBackBuffer();
     void Paint();
 
+    void SetFocusedControl(NControl* control);
     bool FinishWindowEvent(const NSystemEvent& event, bool isUsed);
     int HitTestBorder(NPoint position) const;
     void BeginDrag(int edges, NPoint position);

@@ -1,6 +1,5 @@
-#include "streams/NMemoryStream.h"
+#include "tests/gui/Definition.h"
 #include "tests/gui/GuiTest.h"
-#include "xml/NXMLItem.h"
 
 struct PlacedControl {
     const char* name;
@@ -110,15 +109,6 @@ static std::ostream& operator<<(std::ostream& out, const NSize& size) {
     return out << size.width << " x " << size.height;
 }
 
-static NXMLItem Parse(const std::string& text) {
-    NMemoryStream stream;
-    stream.Write(NBytesOf(text));
-    stream.Seek(0);
-    NXMLItem item;
-    item.LoadFromStream(stream);
-    return item;
-}
-
 using LayoutTest = GuiTest;
 
 static const NControl* FindChild(const NControl& parent, const char* name) {
@@ -132,7 +122,7 @@ TEST_F(LayoutTest, PlacesControlsAsTheirDefinitionsSay) {
         NWindow window(nullptr, "layout", "");
         window.autodetectsMinimalSize = false;
         NControl& parent = window.Add<NControl>("area");
-        parent.LoadFromXML(Parse(std::string("<control>") + definition + "</control>"));
+        parent.LoadFromXML(ParseDefinition(std::string("<control>") + definition + "</control>"));
         parent.LayoutChildren();
         parent.SetSize(area);
         window.PrepareWindowForShow();
@@ -146,7 +136,7 @@ TEST_F(LayoutTest, MeasuresWhatDefinitionsNeed) {
     for (const auto& [rule, definition, need] : needCases) {
         NWindow window(nullptr, "layout", "");
         NControl& parent = window.Add<NControl>("area");
-        parent.LoadFromXML(Parse(std::string("<control>") + definition + "</control>"));
+        parent.LoadFromXML(ParseDefinition(std::string("<control>") + definition + "</control>"));
         parent.LayoutChildren();
         EXPECT_EQ(parent.GetMinimalSize(), need) << rule;
     }

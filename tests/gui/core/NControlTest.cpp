@@ -1,3 +1,4 @@
+#include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
 #include "tests/gui/GuiTest.h"
 
@@ -59,4 +60,157 @@ TEST_F(NControlTest, IsPaintedAboveItsParents) {
     EXPECT_EQ(GetPixel(window, {1, 100}), TestStyle::GetGround(NControlType::Window));
     EXPECT_EQ(GetPixel(panel, {1, 1}), TestStyle::GetGround(NControlType::Panel));
     EXPECT_EQ(GetPixel(knob, {1, 1}), TestStyle::GetGround(NControlType::Button));
+
+    knob.SetVisible(false);
+    Pump();
+    EXPECT_EQ(GetPixel(knob, {1, 1}), TestStyle::GetGround(NControlType::Panel));
+}
+
+TEST_F(NControlTest, PaintsOnlyWhatHasChanged) {
+    Recorder& other = panel.Add<Recorder>("other");
+    other.SetPosition({120, 30});
+    other.SetSize({80, 22});
+    Show();
+    knob.painted.clear();
+    other.painted.clear();
+
+    knob.InvalidateRectangle({10, 5, 19, 900});
+    knob.InvalidateRectangle({15, 5, 29, 9});
+    Pump();
+    EXPECT_EQ(knob.painted, std::vector({NRect{10, 5, 29, 21}}));
+    EXPECT_TRUE(other.painted.empty());
+
+    panel.InvalidateRectangle({0, 0, 29, 39});
+    Pump();
+    EXPECT_EQ(knob.painted.back(), (NRect{0, 0, 9, 9}));
+    EXPECT_TRUE(other.painted.empty());
+}
+
+TEST_F(NControlTest, IsClickedWhereItWasPressed) {
+    knob.OnClick.Connect<&Recorder::CountClick>(&knob);
+    Show();
+    const POINT inside = OnScreen(knob, {40, 10});
+    const POINT outside = OnScreen(knob, {150, 60});
+
+    screen.Click(inside);
+    Pump();
+    EXPECT_EQ(knob.clickCount, 1);
+
+    screen.MoveMouse(inside);
+    screen.Press();
+    Pump();
+    EXPECT_TRUE(knob.HasMouseCapture());
+    EXPECT_TRUE(knob.IsFocused());
+    knob.events.clear();
+    screen.MoveMouse(outside);
+    Pump();
+    screen.Release();
+    Pump();
+    EXPECT_EQ(knob.events[0], NSystemEvent::MouseMove);
+    EXPECT_EQ(knob.events[1], NSystemEvent::LeftUp);
+    EXPECT_FALSE(knob.HasMouseCapture());
+    EXPECT_EQ(knob.clickCount, 1);
+}
+
+TEST_F(NControlTest, LeavesTheMouseToItsParentWhenItIsDisabled) {
+    Recorder& outer = window.Add<Recorder>("outer");
+    outer.SetPosition({0, 210});
+    outer.SetSize({100, 50});
+    Recorder& inner = outer.Add<Recorder>("inner");
+    inner.SetSize({100, 50});
+    inner.SetEnabled(false);
+    outer.OnClick.Connect<&Recorder::CountClick>(&outer);
+    Show();
+    screen.Click(OnScreen(inner, {10, 10}));
+    Pump();
+    EXPECT_EQ(outer.clickCount, 1);
+}
+
+TEST_F(NControlTest, LeavesNothingBehindWhenItIsDeleted) {
+    Recorder& label = panel.Add<Recorder>("label");
+    label.SetLinkedControl(&knob);
+    panel.AddLayout<NLayoutTop>().AddControl(knob);
+    knob.AddEventHook();
+    knob.StartTimer(10);
+    Show();
+    screen.MoveMouse(OnScreen(knob, {2, 2}));
+    screen.Press();
+    Pump();
+    ASSERT_TRUE(knob.HasMouseCapture());
+    ASSERT_TRUE(knob.HasFocus());
+
+    knob.Invalidate();
+    EXPECT_TRUE(panel.DeleteChildren(0));
+    EXPECT_EQ(window.GetFocusedControl(), nullptr);
+    EXPECT_EQ(panel.GetLayouts().Count(), 0);
+    screen.Advance(100);
+    screen.MoveMouse({300, 300});
+    screen.Release();
+    screen.PressKey(VK_TAB);
+    Pump();
+}
+
+TEST_F(NControlTest, TabGoesThroughAllThatCanHaveTheFocus) {
+    Recorder& second = panel.Add<Recorder>("second");
+    Recorder& third = panel.Add<Recorder>("third");
+    for (Recorder* control : {&second, &third}) control->SetSize({10, 10});
+    second.SetEnabled(false);
+    Show();
+    EXPECT_TRUE(knob.IsFocused());
+    window.GetFocusedControl()->MoveFocusAway();
+    EXPECT_TRUE(third.IsFocused());
+    screen.PressKey(VK_TAB);
+    Pump();
+    EXPECT_TRUE(knob.IsFocused());
+    knob.SetVisible(false);
+    EXPECT_TRUE(third.IsFocused());
+}
+
+TEST_F(NControlTest, GetsKeysBeforeAndAfterTheFocus) {
+    struct Listener : NEventTarget {
+        std::vector<int> heard;
+        void Hear(const NOnKeyboardShortcutParams& params) { heard.push_back(params.value); }
+    } listener;
+    const auto listen = [&](NControl& control, NKeyboardShortcut shortcut) {
+        control.OnKeyboardShortcut.Connect<&Listener::Hear>(&listener, shortcut);
+    };
+    listen(window, {.key = 'S', .isPreview = true, .value = 1});
+    listen(panel, {.key = NKey::Tab, .value = 2});
+    listen(panel, {.key = 'U', .value = 3});
+    Show();
+    for (const int key : {int{'S'}, int{NKey::Tab}, int{'U'}, int{'X'}}) {
+        screen.PressKey(key);
+        screen.ReleaseKey(key);
+        Pump();
+    }
+    EXPECT_EQ(listener.heard, (std::vector{1, 3}));  // the focus has used Tab
+}
+
+TEST_F(NControlTest, TakesFilesThatAreDroppedOnItOrInside) {
+    struct Player : NControl {
+        using NControl::NControl;
+        NStringList files;
+        bool OnFilesDropped(const NStringList& dropped) override {
+            files = dropped;
+            return true;
+        }
+    };
+    Player& player = window.Add<Player>("player");
+    player.acceptsFiles = true;
+    player.SetPosition({0, 210});
+    player.SetSize({100, 50});
+    player.Add<Recorder>("button").SetSize({50, 50});
+    Show();
+    NStringList files;
+    files.Add("/music/take.wav");
+    const POINT place = OnScreen(player, {10, 10});
+    screen.MoveMouse(place);
+    screen.DropFiles(files);
+    Pump();
+    EXPECT_EQ(player.files.Count(), 1);
+}
+
+TEST_F(NControlTest, KnowsItsPath) {
+    EXPECT_EQ(knob.GetPath(), "main_panel_knob");
+    EXPECT_EQ(knob.GetPath(3), "mai_pan_kno");
 }

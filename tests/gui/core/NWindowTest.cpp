@@ -1,0 +1,164 @@
+#include "gui/core/NControlInvalidator.h"
+#include "tests/gui/GuiTest.h"
+
+/** Closes its window, or opens another one, when it is clicked. */
+class Opener : public NControl {
+public:
+    explicit Opener(NControl& parent, NString name = {}) : NControl(parent, std::move(name)) {
+        SetSize({50, 20});
+        OnClick.Connect<&Opener::Open>(this);
+    }
+
+    NWindow* dialog = nullptr;
+    NModalValue result = NModalValue::None;
+
+private:
+    void Open() {
+        if (dialog) {
+            result = dialog->ShowModal(this);
+        } else {
+            GetWindow().CloseWindow(NModalValue::Yes);
+        }
+    }
+};
+
+class NWindowTest : public GuiTest {
+protected:
+    void Click(const NControl& control) {
+        const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + NPoint{5, 5};
+        screen.Advance(1000);  // after the last window was hidden, and no double-click
+        screen.Click({place.x, place.y});
+        Pump();
+        Pump();  // goes on with what waited for it
+    }
+};
+
+TEST_F(NWindowTest, AnswersHowADialogWasClosed) {
+    NWindow editor(nullptr, "editor", "Editor");
+    Opener& opener = editor.Add<Opener>("opener");
+    Opener& other = editor.Add<Opener>("other");
+    other.SetPosition({100, 0});
+    editor.Show();
+    NWindow dialog(nullptr, "dialog", "Sure?");
+    Opener& yes = dialog.Add<Opener>("yes");
+    opener.dialog = &dialog;
+    Pump();
+
+    Click(opener);
+    EXPECT_TRUE(dialog.IsWindowVisible());
+    EXPECT_EQ(dialog.GetOwner(), &editor);
+    EXPECT_EQ(editor.GetModalBlocker(), &dialog);
+    Click(other);
+    EXPECT_TRUE(editor.IsWindowVisible());
+    EXPECT_EQ(opener.result, NModalValue::None);
+
+    Click(yes);
+    EXPECT_EQ(opener.result, NModalValue::Yes);
+    EXPECT_FALSE(dialog.IsWindowVisible());
+    EXPECT_EQ(editor.GetModalBlocker(), nullptr);
+
+    Click(opener);
+    screen.PressKey(VK_ESCAPE);
+    Pump();
+    Pump();
+    EXPECT_EQ(opener.result, NModalValue::Cancel);
+}
+
+TEST_F(NWindowTest, ClosesWhenAnotherOneIsUsed) {
+    NWindow editor(nullptr, "editor", "Editor", NWindowKind::Application, {0, 0}, {300, 200});
+    editor.movesToScreenCenter = false;
+    editor.Show();
+    NWindow menu(&editor, "menu", "", NWindowKind::Tool, {500, 500}, {100, 100});
+    menu.movesToScreenCenter = false;
+    NWindow submenu(&menu, "submenu", "", NWindowKind::Tool, {600, 500}, {100, 100});
+    submenu.movesToScreenCenter = false;
+    menu.Show();
+    submenu.Show();
+    Pump();
+    EXPECT_TRUE(menu.IsWindowVisible());
+
+    screen.Click({50, 50});
+    Pump();
+    EXPECT_FALSE(submenu.IsWindowVisible());
+}
+
+TEST_F(NWindowTest, ComesBackAsTheUserLeftIt) {
+    const auto openAndClose = [](auto use) {
+        NWindow window(nullptr, "settings", "Settings");
+        NControl& page = window.Add<NControl>("page");
+        page.isCollapsable = true;
+        window.SetClientControl(&page);
+        window.Show();
+        Pump();
+        use(window, page);
+    };
+    openAndClose([](NWindow& window, NControl& page) {
+        page.SetCollapsed(true);
+        window.SetWindowRectangle({100, 50, 499, 349});
+    });
+    openAndClose([](NWindow& window, NControl& page) {
+        EXPECT_EQ(window.GetPosition(), (NPoint{100, 50}));
+        EXPECT_TRUE(page.IsCollapsed());
+    });
+
+    const std::string saved = folder.Read("settings.winstate");
+    EXPECT_NE(saved.find("windowposx"), std::string::npos);
+    folder.Write("settings.winstate", saved.substr(0, saved.size() / 2));
+    openAndClose([](NWindow& window, NControl&) { EXPECT_NE(window.GetPosition(), (NPoint{100, 50})); });
+    folder.Write("settings.winstate",
+                 R"(<ControlState windowposx="99999999999" windowposy="1" windowsizex="-5"/>)");
+    openAndClose(
+        [](NWindow& window, NControl&) { EXPECT_TRUE(window.GetWorkArea().Contains(window.GetPosition())); });
+}
+
+TEST_F(NWindowTest, IsMovedAndResizedWithTheMouse) {
+    NWindow window(nullptr, "window", "Window", NWindowKind::Application, {100, 100}, {284, 172});
+    window.movesToScreenCenter = window.autodetectsMinimalSize = false;
+    window.SetMinimalSize({200, 100});
+    window.Show();
+    Pump();
+    const auto drag = [&](POINT from, POINT to) {
+        screen.Advance(1000);
+        screen.MoveMouse(from);
+        screen.Press();
+        Pump();
+        screen.MoveMouse(to);
+        Pump();
+        screen.Release();
+        Pump();
+        return NRect::Of(window.GetPosition(), window.GetSize());
+    };
+    EXPECT_EQ(NRect::Of(window.GetPosition(), window.GetSize()), (NRect{100, 100, 399, 299}));
+    EXPECT_EQ(drag({200, 110}, {250, 160}), (NRect{150, 150, 449, 349}));   // by the caption
+    EXPECT_EQ(drag({448, 250}, {500, 250}), (NRect{150, 150, 499, 349}));   // by the right edge
+    EXPECT_EQ(drag({151, 250}, {1000, 250}), (NRect{300, 150, 499, 349}));  // no smaller than it may be
+    EXPECT_EQ(drag({400, 250}, {500, 300}), (NRect{300, 150, 499, 349}));   // not by what is inside
+
+    window.MaximizeWindow();
+    EXPECT_EQ(NRect::Of(window.GetPosition(), window.GetSize()), window.GetWorkArea());
+    window.RestoreWindow();
+    EXPECT_EQ(NRect::Of(window.GetPosition(), window.GetSize()), (NRect{300, 150, 499, 349}));
+}
+
+TEST_F(NWindowTest, IsRepaintedOnceForAllRequestsOfOtherThreads) {
+    struct Meter : NControl {
+        using NControl::NControl;
+        int paintCount = 0;
+        void PaintContent(NDrawer&) override { ++paintCount; }
+    };
+    NWindow window(nullptr, "window", "Window");
+    Meter& meter = window.Add<Meter>("meter");
+    meter.SetSize({10, 50});
+    NControlInvalidator invalidator(&meter);
+    window.Show();
+    Pump();
+    meter.paintCount = 0;
+    std::thread([&] {
+        for (int i = 0; i < 1000; ++i) invalidator.Invalidate();
+    }).join();
+    for (int i = 0; i < 100 && meter.paintCount == 0; ++i) {
+        NSleep(10);
+        Pump();
+    }
+    EXPECT_EQ(meter.paintCount, 1);
+}

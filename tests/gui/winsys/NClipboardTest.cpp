@@ -1,0 +1,21 @@
+#include "gui/winsys/NClipboard.h"
+#include "tests/Texts.h"
+#include "tests/gui/GuiTest.h"
+#include "xml/NXMLItem.h"
+
+using NClipboardTest = GuiTest;
+
+TEST_F(NClipboardTest, GivesBackWhatWasCopied) {
+    NWindow window(nullptr, "window", "");
+    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "No data present in clipboard.");
+    NClipboard::SetText(u"Schwelle \u2212 18 dB");
+    EXPECT_EQ(NClipboard::GetText(), u"Schwelle \u2212 18 dB");
+
+    const int format = NClipboard::RegisterFormat("TestSettings");
+    EXPECT_EQ(NClipboard::RegisterFormat("TestSettings"), format);
+    NXMLItem settings("settings");
+    settings.SetAttribute("gain", 3);
+    NClipboard::SetDocument(format, settings);
+    EXPECT_EQ(NClipboard::GetDocument(format), settings);
+    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "No data present in clipboard.");
+}
