@@ -40,19 +40,24 @@ double NAutoGainProcessor::ChooseGain(const Power& output) const {
 }
 
 void NAutoGainProcessor::Meter::Setup(double sampleRate, int delay) {
-    constexpr double averagingTime = 0.4;
+    constexpr double averagingTime = 0.4, longestChange = 0.05;
     const int averageCount = static_cast<int>(sampleRate * averagingTime), latestCount = 64;
     NAudioFilters::SetKWeighting(weighting_, sampleRate);
     for (Channel& channel : channels_) {
-        channel.delay.SetLength(delay);
+        channel.delay.Reserve(delay + static_cast<int>(sampleRate * longestChange));
         channel.delay.Reset();
         channel.weighting = {};
     }
+    SetDelay(delay);
     average_.SetLength(averageCount);
     average_.Reset();
     latest_.SetLength(latestCount);
     latest_.Reset();
     doubtShare_ = 2.0 * latestCount / averageCount;
+}
+
+void NAutoGainProcessor::Meter::SetDelay(int delay) {
+    for (Channel& channel : channels_) channel.delay.SetLength(delay);
 }
 
 NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int channelCount,
@@ -66,9 +71,8 @@ NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const*
             weighting_.Process(channels_[c].weighting, samples, samples, size);
             NAddScaledProductFloats(powers, samples, samples, size, 1.0f / channelCount);
         }
-        std::copy_n(powers, size, samples);
-        average_.Process(powers, size);
-        latest_.Process(samples, size);
+        average_.Feed(powers, size);
+        latest_.Feed(powers, size);
     }
     const double average = average_.Average(), doubt = latest_.Average() * doubtShare_;
     return {std::max(average - doubt, 0.0), average + doubt};

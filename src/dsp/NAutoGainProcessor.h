@@ -11,6 +11,9 @@ public:
     /** Takes up to 8 channels. The delay tells how many samples later the sound comes out of the effect. */
     void Setup(double sampleRate, int channelCount, int delay);
 
+    /** Follows an effect whose delay changes while sound runs. Up to 50 ms more allocate nothing. */
+    void SetDelay(int delay) { input_.SetDelay(delay); }
+
     void MeasureInput(const float* const* channels, int count);
 
     /**
@@ -31,6 +34,7 @@ private:
     class Meter {
     public:
         void Setup(double sampleRate, int delay);
+        void SetDelay(int delay);
         Power Measure(const float* const* channels, int channelCount, int count);
 
     private:

@@ -1,5 +1,7 @@
 #include "dsp/NLoudnessMeter.h"
 
+#include "vector/VectorArrays.h"
+
 void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
     constexpr double lengths[] = {0.4, 3};  // in seconds, by measure
     SetKWeighting(weighting_, sampleRate);
@@ -21,12 +23,11 @@ void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
         Channel& channel = channels_[index];
         for (int start = 0, size; start < sampleCount; start += size) {
             size = std::min(sampleCount - start, longestPiece);
-            float momentary[longestPiece], shortTerm[longestPiece];
-            std::copy_n(channels[index] + start, size, momentary);
-            if (isWeighted) weighting_.Process(channel.weighting, momentary, momentary, size);
-            for (int i = 0; i < size; ++i) shortTerm[i] = momentary[i] *= momentary[i];
-            channel.averages[Momentary].Process(momentary, size);
-            channel.averages[ShortTerm].Process(shortTerm, size);
+            float powers[longestPiece];
+            std::copy_n(channels[index] + start, size, powers);
+            if (isWeighted) weighting_.Process(channel.weighting, powers, powers, size);
+            NVectorSquareFloatInPlace(powers, size);
+            for (NMovingAverage& average : channel.averages) average.Feed(powers, size);
         }
         sum += channel.averages[window].Average() * (index < 3 ? 1 : surroundWeight);
     }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "vector/FloatRoutines.h"
+
 void NMovingAverage::SetLength(int length) {
     length = std::max(length, 1);
     if (length == window_.Length()) return;
@@ -19,24 +21,40 @@ void NMovingAverage::Renew() {
     untilRenewal_ = window_.Length();
 }
 
-void NMovingAverage::Process(float* samples, int count) {
+/** Calls replace(entering, leaving, size) for pieces that need no renewal. */
+template <class Sample, class Replace>
+void NMovingAverage::TakePieces(Sample* samples, int count, Replace replace) {
     constexpr int longestPiece = 128;
     float leaving[longestPiece];
-    const double share = 1.0 / window_.Length();
     while (count > 0) {
         const int size = std::min({count, untilRenewal_, longestPiece});
         window_.Process(leaving, samples, size);
-        for (int i = 0; i < size; ++i) {
-            const double entering = samples[i];
-            sum_ += entering - leaving[i];
-            nextSum_ += entering;
-            samples[i] = static_cast<float>(sum_ * share);
-        }
+        replace(samples, leaving, size);
         untilRenewal_ -= size;
         if (untilRenewal_ == 0) Renew();
         samples += size;
         count -= size;
     }
+}
+
+void NMovingAverage::Process(float* samples, int count) {
+    const double share = 1.0 / window_.Length();
+    TakePieces(samples, count, [=, this](float* piece, const float* leaving, int size) {
+        for (int i = 0; i < size; ++i) {
+            const double entering = piece[i];
+            sum_ += entering - leaving[i];
+            nextSum_ += entering;
+            piece[i] = static_cast<float>(sum_ * share);
+        }
+    });
+}
+
+void NMovingAverage::Feed(const float* samples, int count) {
+    TakePieces(samples, count, [this](const float* piece, const float* leaving, int size) {
+        const double entering = NSumFloats(piece, size);
+        sum_ += entering - NSumFloats(leaving, size);
+        nextSum_ += entering;
+    });
 }
 
 void NMovingAverage::Reset() {

@@ -16,12 +16,16 @@ public:
     /** Replaces each sample by the average that is reached there. */
     void Process(float* samples, int count);
 
+    /** Much faster than Process, where only the average at the end counts. */
+    void Feed(const float* samples, int count);
+
     double Average() const { return sum_ / window_.Length(); }
 
     /** Forgets all samples so far. */
     void Reset();
 
 private:
+    template <class Sample, class Replace> void TakePieces(Sample* samples, int count, Replace replace);
     void Renew();
 
     NDelayLine window_;

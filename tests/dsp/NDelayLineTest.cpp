@@ -58,6 +58,17 @@ TEST(NMovingAverage, GoesOnWhenItsLengthChanges) {
     }
 }
 
+TEST(NMovingAverage, ReachesTheSameAverageWhenItOnlyFeeds) {
+    NMovingAverage processed, fed;
+    for (NMovingAverage* average : {&processed, &fed}) average->SetLength(300);
+    for (const int count : {1, 299, 1000, 77}) {
+        std::vector<float> powers = CountTo(count);
+        fed.Feed(powers.data(), count);
+        processed.Process(powers.data(), count);
+        EXPECT_FLOAT_EQ(fed.Average(), processed.Average());
+    }
+}
+
 TEST(NArrayQueue, GivesBackSamplesInOrder) {
     NArrayQueue queue;
     queue.AppendSilence(2);
