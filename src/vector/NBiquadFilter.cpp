@@ -103,8 +103,10 @@ static void Filter(NBiquadSection& section, Sample* destination, const Sample* s
     for (int start = 0, size; start < count; start += size) {
         size = std::min(count - start, longestBlock);
         std::copy_n(source + start, size, inputs);
-        size > 4 ? FilterFourByFour(section, destination + start, inputs, size)
-                 : FilterOneByOne(section, destination + start, inputs, size);
+        if (size > 4)
+            FilterFourByFour(section, destination + start, inputs, size);
+        else
+            FilterOneByOne(section, destination + start, inputs, size);
         const bool isSpoilt = !std::isfinite(section.d0) || !std::isfinite(section.d1);
         if (isSpoilt) section.d0 = section.d1 = 0;
     }

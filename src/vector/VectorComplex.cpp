@@ -53,8 +53,8 @@ static float Phase(float re, float im) {
     angle = std::abs((re < 0 ? pi : 0) - angle);
     angle = std::copysign(angle, im);
 
-    const bool isZero = longer == 0, isEndless = re == infinity && height < infinity;
-    angle = isZero || isEndless ? 0 : angle;
+    const bool isZero = longer == 0, isInfinitelyFarRight = re == infinity && height < infinity;
+    angle = isZero || isInfinitelyFarRight ? 0 : angle;
     angle = std::isnan(im) ? height : angle;
     return std::isnan(re) ? width : angle;
 }

@@ -52,7 +52,10 @@ private:
     }
 
     template <class Target> void NextPass(Buffer source, Target target) {
-        *radix_ == 4 ? Pass<4>(source, target) : Pass<8>(source, target);
+        if (*radix_ == 4)
+            Pass<4>(source, target);
+        else
+            Pass<8>(source, target);
         factors_ += 2 * (*radix_ - 1) * (length_ < Lanes ? Lanes : length_);
         length_ *= *radix_++;
     }
