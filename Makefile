@@ -17,9 +17,9 @@ bench: packages ## measure speed beside other libraries
 	cmake --build build/release
 	build/release/benchmarks/benchmarks
 
-pictures: packages ## draw the embedded pictures, and all of them enlarged in build/pictures.png
+pictures: packages ## show all pictures in build/pictures.png, in three sizes and enlarged
 	@mkdir -p build
-	resources/embedded/draw.py build/pictures.png
+	resources/make_package.py resources/*/*.xml --overview build/pictures.png
 
 format: ## lay out the code as .clang-format says
 	git ls-files -z --cached --others --exclude-standard '*.h' '*.cpp' | xargs -0 clang-format -i

@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Draws pictures from SVG sources and packs them into a resource package, with the definition that names them.
+"""Draws pictures from SVG files and packs them into a resource package, together with the definition that names them.
 
-    make_package.py DEFINITION.xml PACKAGE.nrf [OVERVIEW.png]
+    make_package.py DEFINITION.xml PACKAGE.nrf
+    make_package.py DEFINITION.xml... --overview OVERVIEW.png
 
-The overview shows all pictures on the ground of a window, in three sizes and enlarged.
+The overview shows the pictures on the ground of a window, in three sizes and enlarged.
 """
 
 import re
@@ -18,47 +19,60 @@ from typing import NamedTuple
 from xml.etree import ElementTree
 
 SVG = '{http://www.w3.org/2000/svg}'
+PAINTS = 'fill', 'stroke', 'stop-color'
 
 
-def main(definition_path, package_path, overview_path=None):
-    folder = Path(definition_path).parent
-    definition = ElementTree.parse(definition_path).getroot()
+def main(*arguments):
+    if '--overview' in arguments:
+        *definitions, _, overview = arguments
+        sheets = [sheet for path in definitions for sheet in read_definition(path)[1].values()]
+        Path(overview).write_bytes(draw_overview(sheets))
+    else:
+        definition, package = arguments
+        Path(package).write_bytes(pack(*read_definition(definition)))
+
+
+def read_definition(path):
+    """The definition as the library reads it, and the sheet for each of its elements "pictures"."""
+    definition = ElementTree.parse(path).getroot()
     tones = read_tones(definition)
-    sheets = [Sheet(folder, entry) for entry in definition.iter('pictures')]
+    sheets = {entry: Sheet(Path(path).parent, entry, tones) for entry in definition.iter('pictures')}
     name_colours(definition, tones)
-    fit_images(definition, {name: sheet for sheet in sheets for name in sheet.pictures}, tones)
-
-    entries = [entry for sheet in sheets for entry in draw_entries(sheet, definition.get('scales'), tones)]
-    entries += [(file.get('id'), {}, Path(file.get('file')).read_bytes()) for file in definition.iter('file')]
-    Path(package_path).write_bytes(pack(definition, entries))
-    if overview_path:
-        Path(overview_path).write_bytes(draw_overview(sheets, tones))
+    fit_images(definition, Named('picture', {name: sheet for sheet in sheets.values() for name in sheet.pictures}))
+    return definition, sheets
 
 
-def fail(message):
-    sys.exit(f'make_package.py: {message}')
+class Named(dict):
+    """Things by their names. To ask for one that is missing ends the script."""
+
+    def __init__(self, kind, things):
+        super().__init__(things)
+        self.kind = kind
+
+    def __missing__(self, name):
+        sys.exit(f'make_package.py: there is no {self.kind} "{name}"')
 
 
 class Tone(NamedTuple):
     colour: str
-    tint: tuple  # the attributes that make a style tint it
+    tint: dict  # the attributes that make a style tint it
     tinted: str  # what becomes of it with the main colours of the definition
 
 
 def read_tones(definition):
     """Takes the table of tones out of the definition."""
-    tones = {}
     table = definition.find('tones')
-    for tone in table:
-        colour, main = tone.get('color'), tone.get('main') or tone.get('hue')
-        tones[tone.get('name')] = Tone(colour, (), colour)
-        if main:
-            takes_saturation = 'main' in tone.attrib
-            tint = (f'changecolortomain{main}', '255'), ('colorizewithsaturation', str(int(takes_saturation)))
-            tinted = tint_colour(colour, definition.get(f'maincolor{main}'), takes_saturation)
-            tones[tone.get('name')] = Tone(colour, tint, tinted)
     definition.remove(table)
-    return tones
+    return Named('tone', {tone.get('name'): read_tone(tone, definition) for tone in table})
+
+
+def read_tone(tone, definition):
+    colour, main = tone.get('color'), tone.get('main') or tone.get('hue')
+    if not main:
+        return Tone(colour, {}, colour)
+    takes_saturation = 'main' in tone.attrib
+    tint = {f'changecolortomain{main}': '255', 'colorizewithsaturation': str(int(takes_saturation))}
+    return Tone(colour, tint, tint_colour(colour, definition.get(f'maincolor{main}'), takes_saturation))
 
 
 def tint_colour(colour, main_colour, takes_saturation):
@@ -71,181 +85,214 @@ def tint_colour(colour, main_colour, takes_saturation):
 
 
 def find_common_tint(tones, place):
-    tints = {tone.tint for tone in tones if tone.tint}
-    if len(tints) > 1:
-        fail(f'{place} mixes tones that follow different main colours')
-    return dict(*tints)
+    tints = [tone.tint for tone in tones if tone.tint]
+    if any(tint != tints[0] for tint in tints):
+        sys.exit(f'make_package.py: "{place}" mixes tones that follow different main colours')
+    return tints[0] if tints else {}
 
 
 def name_colours(definition, tones):
     """Puts colours where the definition names tones, such as "amber 70%"."""
     for element in definition.iter():
-        tinted = []
+        painted = []
         for attribute, text in element.items():
             if not attribute.endswith('color') and (element.tag != 'colors' or attribute.endswith('alpha')):
                 continue
             name, _, opacity = text.partition(' ')
-            tone = tones.get(name) or fail(f'there is no tone "{name}"')
-            colour = tone.tinted
-            if attribute in ('color', 'rectanglecolor'):
-                tinted.append(tone)
+            tone, colour = tones[name], tones[name].tinted
+            if attribute in ('color', 'rectanglecolor'):  # a state's own colours, which the style tints
+                painted.append(tone)
                 colour = tone.colour
             element.set(attribute, f'{colour}{round(int(opacity[:-1] or 100) * 2.55):02X}')
-        if tinted:
-            element.attrib.update(find_common_tint(tinted, f'"{element.tag}"'), Gradient='0')
+        if painted:
+            element.attrib.update(find_common_tint(painted, element.tag), Gradient='0')
 
 
-def fit_images(definition, sheets, tones):
+def fit_images(definition, sheets):
     """Tells the style how to tint the images of each state, and how they grow."""
-    for state in definition.iter():
-        for attribute in ('iconon', 'iconoff', 'icongrayed'):
-            if state.get(attribute, 'itemon') not in sheets:
-                fail(f'no sheet has the picture "{state.get(attribute)}"')
-        for image in state.findall('image[@id]'):
+    untinted = {f'changecolortomain{main}': '0' for main in range(4)}
+    for element in definition.iter():
+        for icon in ('iconon', 'iconoff', 'icongrayed'):
+            if icon in element.attrib:
+                sheets[element.get(icon)]
+        for image in element.findall('image[@id]'):
             name = image.get('id')
-            sheet = sheets.get(name) or fail(f'no sheet has the picture "{name}"')
-            untinted = {**{f'changecolortomain{main}': '0' for main in range(4)}, 'colorizewithsaturation': '1'}
-            tint = find_common_tint([tones[paint] for paint in sheet.find_paints(sheet.pictures[name])], f'"{name}"')
-            image.attrib.update(untinted | tint)
-            corners = sheet.get_settings(name)
+            image.attrib.update(untinted, **sheets[name].find_tint(name))
+            corners = sheets[name].get_settings(name)
             if corners:
                 image.attrib.update(corners, fill='Pattern', hfill='Pattern', vfill='Pattern')
-                state.set('minimalsizebycorners', '1')
+                element.set('minimalsizebycorners', '1')
 
 
 class Picture(NamedTuple):
     width: int
     height: int
-    rows: list  # each the red, green, blue and alpha of its pixels
+    rows: list  # each the bytes red, green, blue and alpha of its pixels
 
 
 class Sheet:
-    """An SVG file, in which every inner <svg> element is a picture. Its colours are the names of tones."""
+    """An SVG file in which every <svg> element is a picture, painted in tones."""
 
-    def __init__(self, folder, entry):
+    def __init__(self, folder, entry, tones):
         self.root = ElementTree.parse(folder / entry.get('file')).getroot()
-        self.pictures = {picture.get('id'): picture for picture in self.root.findall(f'{SVG}svg')}
-        self.scales = entry.get('scales')
-        self.is_tinted = 'tinted' in entry.attrib
-        if 'for' in entry.attrib:
-            names = (folder / entry.get('for')).read_text().rpartition('NEnumNames')[2]
-            for name in re.findall(r'"(\w+)"', names):
-                if entry.get('prefix') + name not in self.pictures:
-                    fail(f'{entry.get("file")} has no picture "{entry.get("prefix")}{name}"')
+        self.pictures = Named('picture', {picture.get('id'): picture for picture in self.root.findall(f'{SVG}svg')})
+        self.tones = tones
+        for header in entry.get('for', '').split():
+            for name in re.findall(r'"(\w+)"', (folder / header).read_text().rpartition('NEnumNames')[2]):
+                self.pictures[entry.get('prefix', '') + name]
 
     def get_settings(self, name):
-        """What the picture tells of itself in attributes such as "data-hotx"."""
+        """What a picture tells of itself in attributes such as "data-hotx"."""
         return {key[5:]: value for key, value in self.pictures[name].items() if key.startswith('data-')}
+
+    def find_tint(self, name):
+        return find_common_tint([self.tones[paint] for paint in self.find_paints(self.pictures[name])], name)
 
     def find_paints(self, element):
         for part in element.iter():
-            for name, value in part.items():
+            for attribute, value in part.items():
                 reference = re.search(r'#(\w+)', value)
                 if reference:
                     yield from self.find_paints(self.root.find(f'.//*[@id="{reference[1]}"]'))
-                elif name in ('fill', 'stroke', 'stop-color') and value != 'none':
+                elif attribute in PAINTS and value != 'none':
                     yield value
 
-    def draw(self, colours, scale):
-        """All pictures in one go, below each other."""
+    def draw(self, scale, is_tinted=True):
+        """Each picture by its name. They are drawn in one go, below each other."""
         root = deepcopy(self.root)
         for part in root.iter():
-            for name in ('fill', 'stroke', 'stop-color'):
-                if part.get(name, 'none') != 'none' and '#' not in part.get(name):
-                    part.set(name, '#' + (colours.get(part.get(name)) or fail(f'there is no tone "{part.get(name)}"')))
+            for attribute in PAINTS:
+                paint = part.get(attribute, 'none')
+                if paint != 'none' and '#' not in paint:
+                    tone = self.tones[paint]
+                    part.set(attribute, f'#{tone.tinted if is_tinted else tone.colour}')
 
-        places, top, right = {}, 0, 0
+        places, right, bottom = {}, 0, 0
         for picture in root.findall(f'{SVG}svg'):
             width, height = int(picture.get('width')), int(picture.get('height'))
-            size = width * scale // 100, height * scale // 100
-            picture.attrib.update(x='0', y=str(top), width=str(size[0]), height=str(size[1]),
-                                  viewBox=f'0 0 {width} {height}', preserveAspectRatio='none')
-            places[picture.get('id')] = top, *size
-            top += size[1]
-            right = max(right, size[0] + 1)  # a clear column: without any, the file would hold no alpha
-        root.attrib.update(width=str(right), height=str(top))
-        png = subprocess.run(['rsvg-convert'], input=ElementTree.tostring(root), capture_output=True, check=True).stdout
-        rows = read_png(png)
+            picture.set('viewBox', f'0 0 {width} {height}')
+            picture.set('preserveAspectRatio', 'none')
+            width, height = width * scale // 100, height * scale // 100
+            picture.attrib.update(x='0', y=str(bottom), width=str(width), height=str(height))
+            places[picture.get('id')] = width, height, bottom
+            right, bottom = max(right, width), bottom + height
+        root.attrib.update(width=str(right + 1), height=str(bottom))  # a clear column, so that the file has alpha
+        png = subprocess.run(['rsvg-convert'], input=ElementTree.tostring(root), stdout=subprocess.PIPE, check=True)
+        rows = read_png(png.stdout)
         return {name: Picture(width, height, [row[:4 * width] for row in rows[top:top + height]])
-                for name, (top, width, height) in places.items()}
+                for name, (width, height, top) in places.items()}
 
 
 def read_png(png):
-    """The rows of an image with red, green, blue and alpha."""
-    width, = struct.unpack('>I', png[16:20])
+    """The rows of an image with alpha."""
+    size = 4 * struct.unpack('>I', png[16:20])[0]
     data, at = b'', 8
     while at < len(png):
         length, kind = struct.unpack('>I4s', png[at:at + 8])
         data += png[at + 8:at + 8 + length] if kind == b'IDAT' else b''
         at += length + 12
-    data, size = zlib.decompress(data), 4 * width
-    rows = [bytes(size)]
+    data, rows = zlib.decompress(data), [bytes(size)]
     for start in range(0, len(data), size + 1):
-        row, above = bytearray(4) + data[start + 1:start + 1 + size], bytes(4) + rows[-1]
-        for x in range(4, size + 4):
-            left, up, corner = row[x - 4], above[x], above[x - 4]
-            paeth = min((left, up, corner), key=lambda near: abs(left + up - corner - near))
-            row[x] = row[x] + (0, left, up, (left + up) // 2, paeth)[data[start]] & 255
-        rows.append(bytes(row[4:]))
+        rows.append(unfilter(data[start], data[start + 1:start + 1 + size], rows[-1]))
     return rows[1:]
 
 
-def draw_entries(sheet, scales, tones):
-    colours = {name: tone.colour if sheet.is_tinted else tone.tinted for name, tone in tones.items()}
-    for scale in (sheet.scales or scales).split():
-        suffix = '' if scale == '100' else f'@{scale}'
-        for name, picture in sheet.draw(colours, int(scale)).items():
-            settings = {} if sheet.is_tinted else sheet.get_settings(name)
-            yield name + suffix, {'compressed': '1', **settings}, zlib.compress(make_tga(picture), 9)
+def unfilter(kind, row, above):
+    """A row of a PNG image, which holds the differences from a guess at each byte."""
+    if not any(row) and not any(above):
+        return row
+    result, above = bytearray(4), bytes(4) + above
+    for x, difference in enumerate(row, start=4):
+        left, up, corner = result[x - 4], above[x], above[x - 4]
+        if kind == 4:
+            guess = min((abs(up - corner), 0, left), (abs(left - corner), 1, up), (abs(left + up - 2 * corner), 2, corner))[2]
+        else:
+            guess = (0, left, up, (left + up) // 2)[kind]
+        result.append(difference + guess & 255)
+    return bytes(result[4:])
 
 
-def make_tga(picture):
-    """32 bits a pixel, from the upper left corner."""
-    header = struct.pack('<3B9x2H2B', 0, 0, 2, picture.width, picture.height, 32, 0x28)
-    pixels = bytearray(b''.join(picture.rows))
-    pixels[0::4], pixels[2::4] = pixels[2::4], pixels[0::4]
-    return header + pixels
-
-
-def pack(definition, entries):
+def pack(definition, sheets):
     resources, data = definition.find('resources'), bytearray()
+    entries = list(resources)
     resources.clear()
-    for name, attributes, content in entries:
-        ElementTree.SubElement(resources, 'resource', id=name, offset=str(len(data)), size=str(len(content)), **attributes)
-        data += content
+    for entry in entries:
+        for tag, attributes, content in read_entry(entry, sheets.get(entry), definition.get('scales', '100')):
+            resource = ElementTree.SubElement(resources, tag, attributes)
+            if content:
+                resource.attrib.update(offset=str(len(data)), size=str(len(content)))
+                data += content
+
     for element in definition.iter():
         element.text = element.tail = None
-    text = zlib.compress(ElementTree.tostring(definition, 'utf-8'), 9)
+    resources.tail = '\n'
+    xml = ElementTree.tostring(definition, 'unicode').replace(' />', '/>')
+    text = f'<?xml version="1.0" encoding="utf-8"?>\n{xml}\n'.encode()
     return struct.pack('<3I', 0, len(text), len(data)) + text + data
 
 
-def draw_overview(sheets, tones):
-    colours = {name: tone.tinted for name, tone in tones.items()}
+def read_entry(entry, sheet, scales):
+    """The resources that an entry of the definition stands for: element, attributes, bytes."""
+    if not sheet:
+        file = entry.attrib.pop('file', None)
+        yield entry.tag, entry.attrib, Path(file).read_bytes() if file else None
+        return
+    form = make_mask if entry.get('form') == 'mask' else make_tga
+    for scale in entry.get('scales', scales).split():
+        for name, picture in sheet.draw(int(scale), is_tinted='tinted' not in entry.attrib).items():
+            attributes = {'id': name if scale == '100' else f'{name}@{scale}'}
+            content = form(picture, entry.get('origin') == 'bottom')
+            if 'compressed' in entry.attrib:
+                attributes.update(compressed='1', **sheet.get_settings(name))
+                content = zlib.compress(content, 9)
+            yield entry.get('element', 'resource'), attributes, content
+
+
+def make_tga(picture, is_bottom_up):
+    rows = [bytearray(row) for row in picture.rows]
+    for row in rows:
+        row[0::4], row[2::4] = row[2::4], row[0::4]
+    descriptor, footer = (0x08, bytes(8) + b'TRUEVISION-XFILE.\0') if is_bottom_up else (0x20, b'')
+    header = struct.pack('<3B9x2H2B', 0, 0, 2, picture.width, picture.height, 32, descriptor)
+    return header + b''.join(reversed(rows) if is_bottom_up else rows) + footer
+
+
+def make_mask(picture, _):
+    """The opacity alone, in squares of 16 by 16 pixels."""
+    across, down = -(-picture.width // 16), -(-picture.height // 16)
+    rows = [row[3::4].ljust(16 * across, b'\0') for row in picture.rows]
+    rows += [bytes(16 * across)] * (16 * down - picture.height)
+    squares = [b''.join(row[left:left + 16] for row in rows[top:top + 16])
+               for top in range(0, 16 * down, 16) for left in range(0, 16 * across, 16)]
+    header = struct.pack('<2I2H8x', picture.width, picture.height, across, down)
+    return header + b''.join(struct.pack('<I', 1) + square for square in squares) + b'MASK'
+
+
+def draw_overview(sheets):
     width, gap = 1600, 8
     canvas = []
     for sheet in sheets:
         for scale, zoom in (100, 1), (150, 1), (200, 1), (100, 6), (150, 4):
             left, top = gap, len(canvas) + gap
-            for picture in sheet.draw(colours, scale).values():
+            for picture in sheet.draw(scale).values():
                 if left + zoom * picture.width + gap > width:
                     left, top = gap, len(canvas) + gap
                 while len(canvas) < top + zoom * picture.height:
-                    canvas.append(bytearray(bytes.fromhex(colours['window']) * width))
-                paste(canvas, left, top, picture, zoom)
+                    canvas.append(bytearray(bytes.fromhex('1E2225') * width))
+                place(picture, canvas, left, top, zoom)
                 left += zoom * picture.width + gap
     return make_png(canvas)
 
 
-def paste(canvas, left, top, picture, zoom):
+def place(picture, canvas, left, top, zoom):
     for y, row in enumerate(picture.rows):
-        below = canvas[top + zoom * y]
+        line = canvas[top + zoom * y]
         for x in range(picture.width):
             *colour, alpha = row[4 * x:4 * x + 4]
             start = 3 * (left + zoom * x)
-            mixed = bytes(round(b + (c - b) * alpha / 255) for b, c in zip(below[start:start + 3], colour))
-            below[start:start + 3 * zoom] = mixed * zoom
-        for copy in range(1, zoom):
-            canvas[top + zoom * y + copy][:] = below
+            mixed = bytes(below + (above - below) * alpha // 255 for below, above in zip(line[start:start + 3], colour))
+            line[start:start + 3 * zoom] = mixed * zoom
+        canvas[top + zoom * y:top + zoom * (y + 1)] = [bytearray(line) for _ in range(zoom)]
 
 
 def make_png(rows):

@@ -4,3 +4,6 @@
 
 /** The resource package that is part of the plug-in. */
 NBytes NEmbeddedPackage();
+
+/** A package of shapes that controls draw in their own colours. */
+NBytes NEmbeddedMasks();

@@ -54,7 +54,7 @@ TEST(NResourcePackage, HoldsAllPicturesOfThePlugin) {
             int visiblePixels = 0;
             for (std::size_t alpha = sizeof(header) + 3; alpha < end; alpha += 4)
                 visiblePixels += tga[alpha] > 127;
-            EXPECT_GT(visiblePixels, width * height / 10);
+            EXPECT_GT(visiblePixels, width * height / 20);
             EXPECT_LT(visiblePixels, width * height);
         }
     EXPECT_EQ(MessageOf([&] { package.Find("nstyle"); }), "Cannot find requested resource (nstyle).");

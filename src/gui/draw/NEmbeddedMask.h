@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/NEnumNames.h"
+#include "gui/draw/NAlphaMask.h"
+
+/** Shapes on buttons that are part of the library, the same in every style. */
+enum class NEmbeddedMask { Keyboard, Enter, Backspace, Shape, Harmonics };
+template <>
+inline constexpr const char* NEnumNames<NEmbeddedMask>[] = {"keyboard", "enter", "backspace", "shape",
+                                                            "harmonics"};
+
+const NAlphaMask& NGetEmbeddedMask(NEmbeddedMask mask);
