@@ -14,6 +14,7 @@ struct DesktopWindow {
     bool isVisible = false;
     bool isMinimized = false;
     bool wantsKeys = false;
+    bool followsHost = false;  // in its size
     RECT updateArea = {};
 
     bool IsOnScreen() const { return isVisible && !isMinimized; }

@@ -51,6 +51,10 @@ void Pump() {
     Repaint(desktop);
 }
 
+void FollowHostSize(HWND editor) {
+    if (DesktopWindow* const window = Desktop::Get().Find(editor)) window->followsHost = true;
+}
+
 PumpDescriptor::PumpDescriptor()
     : wakeUp_(Desktop::Get().GetWakeUp()), number_(epoll_create1(EPOLL_CLOEXEC)) {
     epoll_event event = {.events = EPOLLIN, .data = {}};

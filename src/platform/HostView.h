@@ -44,6 +44,10 @@ private:
     int number_;
 };
 
+/** Gives an editor the size of the host's window from now on, whenever that changes. For hosts that say
+ * nothing of it. */
+void FollowHostSize(HWND editor);
+
 /**
  * Ends all dialogs that an editor waits for, innermost first, before its window is destroyed. False while one
  * of its handlers is inside a call to the host, of which this is a part: the editor has to live until that

@@ -49,7 +49,7 @@ const DesktopWindow* MemoryScreen::FindAt(POINT point) {
 
 void MemoryScreen::ChangeKey(int key, bool isDown, std::u16string_view text) {
     sleptMs_ = 0;
-    Desktop::Get().KeyChanged(key, {.code = static_cast<std::uint16_t>(key)}, isDown, text);
+    Desktop::Get().KeyChanged(key, {.code = static_cast<std::uint8_t>(key)}, isDown, text);
     if (isDown) {
         pointer_.held |= FlagOf(key);
     } else {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstddef>
+#include <bit>
 #include <memory>
 #include <optional>
 #include <string>
@@ -44,14 +44,15 @@ struct MouseReport {
     std::int64_t timeMs = 0;  // on the screen's clock
 };
 
-/** The lParam of a key message: numbers of the screen's own, for handing the key on to the host. */
+/** The lParam of a key message: what the screen needs for handing the key on to the host. */
 struct KeyDetails {
-    std::uint16_t code = 0;
+    std::uint8_t code = 0;
+    bool isFromHost = false;  // which must not get it back
     std::uint16_t modifiers = 0;
 
-    LPARAM Pack() const { return LPARAM{modifiers} << 16 | code; }
+    LPARAM Pack() const { return std::bit_cast<std::int32_t>(*this); }
     static KeyDetails Unpack(LPARAM lParam) {
-        return {static_cast<std::uint16_t>(lParam), static_cast<std::uint16_t>(lParam >> 16)};
+        return std::bit_cast<KeyDetails>(static_cast<std::int32_t>(lParam));
     }
 };
 

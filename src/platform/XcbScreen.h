@@ -1,8 +1,111 @@
 #pragma once
 
-#include "platform/Screen.h"
+#include <map>
 
-class XcbScreen {
+#include "platform/Screen.h"
+#include "platform/XcbClipboard.h"
+#include "platform/XcbConnection.h"
+#include "platform/XcbDrops.h"
+#include "platform/XcbKeyboard.h"
+
+/** The user's screen, reached through the X server. */
+class XcbScreen final : public Screen {
 public:
-    static std::unique_ptr<Screen> Open() { return nullptr; }
+    /** Null when there is no server, or none that shows 24 bits of colour. */
+    static std::unique_ptr<XcbScreen> Open();
+
+    void Create(const DesktopWindow& window) override;
+    void Destroy(HWND window) override;
+    void Embed(const DesktopWindow& window) override;
+    void Place(const DesktopWindow& window) override;
+    void Show(const DesktopWindow& window) override;
+    void SetTitle(HWND window, const NString& title) override;
+    void SetShape(HWND window, std::span<const RECT> parts) override;
+    void ShowPicture(HWND window, const RECT& area, const Picture& picture) override;
+    POINT GetOrigin(const DesktopWindow& window) override;
+
+    void SetFocus(const DesktopWindow* window) override;
+    void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
+
+    PointerState GetPointer() override;
+    bool MovePointer(POINT point) override;
+    HCURSOR MakeCursor(const Picture& picture, POINT hotSpot) override;
+    void DestroyCursor(HCURSOR cursor) override;
+    void SetCursor(HWND window, HCURSOR cursor) override;
+    void AcceptFiles(HWND window, bool accept) override;
+
+    RECT GetWorkArea(const POINT* point) override;
+    NString GetTitleAt(POINT point) override;
+
+    void SetClipboard(const std::string& kind, std::string data) override;
+    std::optional<std::string> GetClipboard(const std::string& kind) override;
+
+    void ReadEvents() override;
+    int Descriptor() const override { return connection_.Descriptor(); }
+    std::int64_t Now() const override;
+    bool Sleep(const WakeUp& wakeUp, std::optional<std::int64_t> milliseconds) override;
+
+private:
+    /** How pixels are kept: 8 bits for each colour. */
+    struct Format {
+        std::uint8_t depth;
+        xcb_visualid_t visual;
+        xcb_colormap_t colormap;
+    };
+    /** What the server has for a window. */
+    struct Native {
+        xcb_window_t id;
+        xcb_window_t hostTop = XCB_NONE;  // what the user sees as the host's window
+    };
+
+    XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& format);
+    static std::optional<Format> FindFormat(XcbConnection& connection);
+
+    xcb_window_t GetId(HWND window) const;
+    HWND FindWindow(xcb_window_t id) const;
+    static xcb_window_t GetHost(const DesktopWindow& window);
+    xcb_window_t FindTop(xcb_window_t window);
+    POINT FindOrigin(xcb_window_t id);
+    RECT GetRoomBetweenPanels();
+    void SelectEvents(const DesktopWindow& window);
+    void WatchHostOf(const DesktopWindow& window);
+
+    void HandleEvent(const xcb_generic_event_t& event);
+    void HandleMotion(const xcb_generic_event_t& event);
+    void HandleLeave(const xcb_leave_notify_event_t& event);
+    void HandleButton(const xcb_generic_event_t& event);
+    void HandleKey(const xcb_generic_event_t& event);
+    void HandleFocus(const xcb_generic_event_t& event);
+    void HandleExposure(const xcb_expose_event_t& event);
+    void HandleShown(xcb_window_t id);
+    void HandleHidden(xcb_window_t window);
+    void HandlePlaced(const xcb_configure_notify_event_t& event);
+    void HandleDestroyed(xcb_window_t id);
+    void HandleMessage(const xcb_client_message_event_t& message);
+    MouseReport Report(const xcb_motion_notify_event_t& event) const;
+    static WPARAM GetHeld(std::uint16_t state);
+
+    bool HasKeys();
+    void GiveKeysTo(xcb_window_t id);
+    void KeepKeysAfterPress(HWND pressed);
+    void OpenMenu(xcb_window_t menu);
+    void GrabInput();
+
+    const std::unique_ptr<XcbConnection> ownedConnection_;
+    XcbConnection& connection_;
+    const Format format_;
+    XcbKeyboard keyboard_;
+    XcbClipboard clipboard_;
+    XcbDrops drops_;
+    std::map<HWND, Native> natives_;
+    xcb_gcontext_t context_ = XCB_NONE;
+    std::vector<std::uint32_t> pixels_;  // on their way to the server
+
+    // The newest requests: events from before them are out of date.
+    unsigned pointerRequest_ = 0;
+    unsigned focusRequest_ = 0;
+
+    std::int64_t lastPressMs_ = 0;
+    xcb_window_t menu_ = XCB_NONE;  // has all input
+    bool isGrabbed_ = false;
 };

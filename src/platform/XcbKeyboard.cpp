@@ -1,0 +1,130 @@
+#include "platform/XcbKeyboard.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <xkbcommon/xkbcommon-x11.h>
+
+#define explicit isExplicit  // is a name in there
+#include <xcb/xkb.h>
+#undef explicit
+
+#include "platform/Input.h"
+#include "streams/NEncoding.h"
+
+struct KeyName {
+    xkb_keysym_t symbol;
+    int virtualKey;
+};
+static constexpr KeyName keyNames[] = {
+    {XKB_KEY_BackSpace, VK_BACK},
+    {XKB_KEY_Tab, VK_TAB},
+    {XKB_KEY_ISO_Left_Tab, VK_TAB},
+    {XKB_KEY_Return, VK_RETURN},
+    {XKB_KEY_KP_Enter, VK_RETURN},
+    {XKB_KEY_Escape, VK_ESCAPE},
+    {XKB_KEY_space, VK_SPACE},
+    {XKB_KEY_KP_Space, VK_SPACE},
+    {XKB_KEY_Prior, VK_PRIOR},
+    {XKB_KEY_KP_Prior, VK_PRIOR},
+    {XKB_KEY_Next, VK_NEXT},
+    {XKB_KEY_KP_Next, VK_NEXT},
+    {XKB_KEY_End, VK_END},
+    {XKB_KEY_KP_End, VK_END},
+    {XKB_KEY_Home, VK_HOME},
+    {XKB_KEY_KP_Home, VK_HOME},
+    {XKB_KEY_Left, VK_LEFT},
+    {XKB_KEY_KP_Left, VK_LEFT},
+    {XKB_KEY_Up, VK_UP},
+    {XKB_KEY_KP_Up, VK_UP},
+    {XKB_KEY_Right, VK_RIGHT},
+    {XKB_KEY_KP_Right, VK_RIGHT},
+    {XKB_KEY_Down, VK_DOWN},
+    {XKB_KEY_KP_Down, VK_DOWN},
+    {XKB_KEY_Insert, VK_INSERT},
+    {XKB_KEY_KP_Insert, VK_INSERT},
+    {XKB_KEY_Delete, VK_DELETE},
+    {XKB_KEY_KP_Delete, VK_DELETE},
+    {XKB_KEY_F1, VK_F1},
+    {XKB_KEY_Shift_L, VK_SHIFT},
+    {XKB_KEY_Shift_R, VK_SHIFT},
+    {XKB_KEY_Control_L, VK_CONTROL},
+    {XKB_KEY_Control_R, VK_CONTROL},
+    {XKB_KEY_Alt_L, VK_MENU},
+    {XKB_KEY_Alt_R, VK_MENU},
+};
+static constexpr std::uint32_t notForTyping = XCB_MOD_MASK_1 | XCB_MOD_MASK_4;  // Alt and the system's key
+
+XcbKeyboard::XcbKeyboard(XcbConnection& connection)
+    : connection_(connection), context_(xkb_context_new(XKB_CONTEXT_NO_FLAGS)) {
+    xkb_x11_setup_xkb_extension(connection, XKB_X11_MIN_MAJOR_XKB_VERSION, XKB_X11_MIN_MINOR_XKB_VERSION,
+                                XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS, nullptr, nullptr, nullptr, nullptr);
+    // Without this, a held key is released again and again.
+    constexpr std::uint32_t flag = XCB_XKB_PER_CLIENT_FLAG_DETECTABLE_AUTO_REPEAT;
+    xcb_xkb_per_client_flags(connection, XCB_XKB_ID_USE_CORE_KBD, flag, flag, 0, 0, 0);
+    ReadLayout();
+
+    const char* locale = nullptr;
+    for (const char* const name : {"LC_ALL", "LC_CTYPE", "LANG"})
+        if (!locale || !*locale) locale = std::getenv(name);
+    xkb_compose_table* const table = xkb_compose_table_new_from_locale(context_.get(), locale ? locale : "C",
+                                                                       XKB_COMPOSE_COMPILE_NO_FLAGS);
+    if (table) compose_.reset(xkb_compose_state_new(table, XKB_COMPOSE_STATE_NO_FLAGS));
+    xkb_compose_table_unref(table);
+}
+
+void XcbKeyboard::ReadLayout() {
+    const std::int32_t device = xkb_x11_get_core_keyboard_device_id(connection_);
+    keymap_.reset(
+        xkb_x11_keymap_new_from_device(context_.get(), connection_, device, XKB_KEYMAP_COMPILE_NO_FLAGS));
+    state_.reset(keymap_ ? xkb_state_new(keymap_.get()) : nullptr);
+}
+
+void XcbKeyboard::TakeModifiers(const xcb_key_press_event_t& event) {
+    const xkb_layout_index_t layout = event.state >> 13 & 3;
+    xkb_state_update_mask(state_.get(), event.state & 0xFF, 0, 0, 0, 0, layout);
+}
+
+int XcbKeyboard::FindVirtualKey(const xcb_key_press_event_t& event) {
+    if (!state_) return VK_PACKET;
+    TakeModifiers(event);
+    const xkb_keysym_t symbol = xkb_state_key_get_one_sym(state_.get(), event.detail);
+    const auto name = std::ranges::find(keyNames, symbol, &KeyName::symbol);
+    return name == std::end(keyNames) ? FindCharacterOnKey(event.detail) : name->virtualKey;
+}
+
+/** Whatever is held, and in every layout: so shortcuts are the same for people who write in Greek. */
+int XcbKeyboard::FindCharacterOnKey(xkb_keycode_t key) const {
+    const xkb_layout_index_t layouts = xkb_keymap_num_layouts_for_key(keymap_.get(), key);
+    const xkb_layout_index_t first = xkb_state_key_get_layout(state_.get(), key);
+    for (xkb_layout_index_t i = 0; i < layouts; ++i)
+        for (const xkb_level_index_t level : {0, 1}) {
+            const xkb_keysym_t* symbols = nullptr;
+            const int count =
+                xkb_keymap_key_get_syms_by_level(keymap_.get(), key, (first + i) % layouts, level, &symbols);
+            const xkb_keysym_t symbol = count == 1 ? xkb_keysym_to_upper(*symbols) : XKB_KEY_NoSymbol;
+            const bool isLetter = symbol >= 'A' && symbol <= 'Z';
+            const bool isDigit = symbol >= '0' && symbol <= '9';
+            if (isLetter || isDigit) return static_cast<int>(symbol);
+        }
+    return VK_PACKET;
+}
+
+std::u16string XcbKeyboard::FindText(const xcb_key_press_event_t& event) {
+    if (!state_ || event.state & notForTyping) return {};
+    TakeModifiers(event);
+    char text[64] = {};
+    const xkb_keysym_t symbol = xkb_state_key_get_one_sym(state_.get(), event.detail);
+    if (compose_) xkb_compose_state_feed(compose_.get(), symbol);
+    switch (compose_ ? xkb_compose_state_get_status(compose_.get()) : XKB_COMPOSE_NOTHING) {
+        case XKB_COMPOSE_NOTHING:
+            xkb_state_key_get_utf8(state_.get(), event.detail, text, sizeof text);
+            break;
+        case XKB_COMPOSE_COMPOSED:
+            xkb_compose_state_get_utf8(compose_.get(), text, sizeof text);
+            break;
+        default:
+            break;  // a dead key waits for the next one
+    }
+    const NString typed = NFromUTF8(text);
+    return {typed.begin(), typed.end()};
+}

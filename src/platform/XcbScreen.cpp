@@ -1,0 +1,97 @@
+#include "platform/XcbScreen.h"
+
+#include <algorithm>
+#include <chrono>
+#include <limits>
+#include <xcb/randr.h>
+
+#include "platform/Rectangles.h"
+
+std::unique_ptr<XcbScreen> XcbScreen::Open() {
+    auto connection = std::make_unique<XcbConnection>();
+    if (connection->IsLost()) return nullptr;
+    const std::optional<Format> format = FindFormat(*connection);
+    if (!format) return nullptr;
+    return std::unique_ptr<XcbScreen>(new XcbScreen(std::move(connection), *format));
+}
+
+XcbScreen::XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& format)
+    : ownedConnection_(std::move(connection)),
+      connection_(*ownedConnection_),
+      format_(format),
+      keyboard_(connection_),
+      clipboard_(connection_),
+      drops_(connection_) {}
+
+std::optional<XcbScreen::Format> XcbScreen::FindFormat(XcbConnection& connection) {
+    constexpr std::uint8_t depth = 24;
+    const xcb_screen_t& screen = connection.Screen();
+    xcb_depth_iterator_t depths = xcb_screen_allowed_depths_iterator(&screen);
+    while (depths.rem > 0 && depths.data->depth != depth) xcb_depth_next(&depths);
+    if (depths.rem == 0) return {};
+    for (xcb_visualtype_iterator_t i = xcb_depth_visuals_iterator(depths.data); i.rem;
+         xcb_visualtype_next(&i)) {
+        if (i.data->_class != XCB_VISUAL_CLASS_TRUE_COLOR || i.data->red_mask != 0xFF0000) continue;
+        const xcb_colormap_t colormap = xcb_generate_id(connection);
+        xcb_create_colormap(connection, XCB_COLORMAP_ALLOC_NONE, colormap, screen.root, i.data->visual_id);
+        return Format{depth, i.data->visual_id, colormap};
+    }
+    return {};
+}
+
+std::int64_t XcbScreen::Now() const {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+bool XcbScreen::Sleep(const WakeUp& wakeUp, std::optional<std::int64_t>) {
+    wakeUp.Wait();
+    return !connection_.IsLost();
+}
+
+void XcbScreen::SetClipboard(const std::string& kind, std::string data) {
+    clipboard_.Set(kind, std::move(data));
+}
+
+std::optional<std::string> XcbScreen::GetClipboard(const std::string& kind) { return clipboard_.Get(kind); }
+
+/** How far a point lies outside of an area. */
+static int GetDistance(const RECT& area, POINT point) {
+    const int x = std::max({area.left - point.x, 0, point.x - area.right + 1});
+    const int y = std::max({area.top - point.y, 0, point.y - area.bottom + 1});
+    return x + y;
+}
+
+RECT XcbScreen::GetWorkArea(const POINT* point) {
+    const xcb_screen_t& screen = connection_.Screen();
+    RECT monitor = {0, 0, screen.width_in_pixels, screen.height_in_pixels};
+    int leastDistance = std::numeric_limits<int>::max();
+
+    const auto cookie = xcb_randr_get_monitors(connection_, connection_.Root(), true);
+    const XcbAnswer<xcb_randr_get_monitors_reply_t> monitors(
+        xcb_randr_get_monitors_reply(connection_, cookie, nullptr));
+    if (monitors)
+        for (auto i = xcb_randr_get_monitors_monitors_iterator(monitors.get()); i.rem;
+             xcb_randr_monitor_info_next(&i)) {
+            const RECT area = {i.data->x, i.data->y, i.data->x + i.data->width, i.data->y + i.data->height};
+            const int distance = point ? GetDistance(area, *point) : !i.data->primary;
+            if (distance >= leastDistance) continue;
+            leastDistance = distance;
+            monitor = area;
+        }
+    const RECT inside = Intersect(monitor, GetRoomBetweenPanels());
+    return IsEmpty(inside) ? monitor : inside;
+}
+
+/** Over all monitors, as the window manager tells it for each of its desktops. */
+RECT XcbScreen::GetRoomBetweenPanels() {
+    const XcbConnection::Property areas =
+        connection_.GetProperty(connection_.Root(), connection_.Atom("_NET_WORKAREA"));
+    const XcbConnection::Property current =
+        connection_.GetProperty(connection_.Root(), connection_.Atom("_NET_CURRENT_DESKTOP"));
+    const std::size_t first = current.Numbers().empty() ? 0 : 4 * std::size_t{current.Numbers()[0]};
+    if (areas.Numbers().size() < first + 4) return {0, 0, 32767, 32767};
+    const auto area = areas.Numbers().subspan(first, 4);
+    const int left = static_cast<int>(area[0]), top = static_cast<int>(area[1]);
+    return {left, top, left + static_cast<int>(area[2]), top + static_cast<int>(area[3])};
+}

@@ -1,0 +1,98 @@
+#include "platform/Desktop.h"
+#include "platform/XcbScreen.h"
+
+// Who gets the keys, and the mouse while a menu is open.
+
+static constexpr std::int64_t managerMs = 300;  // in which a window manager has answered a press
+
+void XcbScreen::SetFocus(const DesktopWindow* window) {
+    OpenMenu(window && window->IsMenu() ? GetId(window->handle) : XCB_NONE);
+    if (!window || window->IsMenu()) return;
+    SelectEvents(*window);
+    if (window->TakesKeys()) {
+        GiveKeysTo(GetId(window->handle));
+    } else if (HasKeys()) {
+        GiveKeysTo(FindTop(GetId(window->handle)));
+    }
+}
+
+bool XcbScreen::HasKeys() {
+    const auto cookie = xcb_get_input_focus(connection_);
+    const XcbAnswer<xcb_get_input_focus_reply_t> focus(
+        xcb_get_input_focus_reply(connection_, cookie, nullptr));
+    return focus && FindWindow(focus->focus);
+}
+
+void XcbScreen::GiveKeysTo(xcb_window_t id) {
+    focusRequest_ = xcb_set_input_focus(connection_, XCB_INPUT_FOCUS_PARENT, id, XCB_CURRENT_TIME).sequence;
+}
+
+/** What grabs and the pointer do to the focus does not count, nor what was before the newest request. */
+void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
+    const auto& change = As<xcb_focus_in_event_t>(event);
+    const bool isOfGrab = change.mode == XCB_NOTIFY_MODE_GRAB || change.mode == XCB_NOTIFY_MODE_UNGRAB;
+    const bool isOfPointer = change.detail >= XCB_NOTIFY_DETAIL_POINTER;
+    if (isOfGrab || isOfPointer || IsBefore(event, focusRequest_)) return;
+
+    const DesktopWindow* const window = Desktop::Get().Find(FindWindow(change.event));
+    if (!window || !window->TakesKeys()) return;
+    const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
+    const bool isOfPress = window->host && Now() - lastPressMs_ < managerMs;
+    if (!hasFocus && isOfPress) return GiveKeysTo(change.event);
+    Desktop::Get().FocusChanged(window->handle, hasFocus);
+}
+
+/** At each press, the window manager gives the keys to the host's window. A text that is edited takes them
+ * back, be it before or after that. */
+void XcbScreen::KeepKeysAfterPress(HWND pressed) {
+    lastPressMs_ = Now();
+    const DesktopWindow* const window = Desktop::Get().Find(pressed);
+    if (window && window->host && window->wantsKeys && Desktop::Get().focus == pressed)
+        GiveKeysTo(GetId(pressed));
+}
+
+/** A window can get the keys only once it is seen. */
+void XcbScreen::HandleShown(xcb_window_t id) {
+    const DesktopWindow* const window = Desktop::Get().Find(FindWindow(id));
+    if (window && window->handle == Desktop::Get().focus) SetFocus(window);
+}
+
+void XcbScreen::OpenMenu(xcb_window_t menu) {
+    if (menu == menu_) return;
+    if (isGrabbed_) {
+        xcb_ungrab_pointer(connection_, XCB_CURRENT_TIME);
+        xcb_ungrab_keyboard(connection_, XCB_CURRENT_TIME);
+    }
+    isGrabbed_ = false;
+    menu_ = menu;
+    if (menu_ != XCB_NONE) GrabInput();
+}
+
+/** Other windows of ours still get their own mouse events. Fails as long as another program has a menu open.
+ */
+void XcbScreen::GrabInput() {
+    constexpr std::uint16_t events =
+        XCB_EVENT_MASK_BUTTON_PRESS | XCB_EVENT_MASK_BUTTON_RELEASE | XCB_EVENT_MASK_POINTER_MOTION;
+    const auto pointerCookie = xcb_grab_pointer(connection_, true, menu_, events, XCB_GRAB_MODE_ASYNC,
+                                                XCB_GRAB_MODE_ASYNC, XCB_NONE, XCB_NONE, XCB_CURRENT_TIME);
+    const auto keyboardCookie = xcb_grab_keyboard(connection_, true, menu_, XCB_CURRENT_TIME,
+                                                  XCB_GRAB_MODE_ASYNC, XCB_GRAB_MODE_ASYNC);
+    const XcbAnswer<xcb_grab_pointer_reply_t> pointer(
+        xcb_grab_pointer_reply(connection_, pointerCookie, nullptr));
+    const XcbAnswer<xcb_grab_keyboard_reply_t> keyboard(
+        xcb_grab_keyboard_reply(connection_, keyboardCookie, nullptr));
+    isGrabbed_ = pointer && pointer->status == XCB_GRAB_STATUS_SUCCESS;
+}
+
+void XcbScreen::HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) {
+    xcb_key_press_event_t event = {};
+    event.response_type = isDown ? XCB_KEY_PRESS : XCB_KEY_RELEASE;
+    event.detail = key.code;
+    event.state = key.modifiers;
+    event.time = XCB_CURRENT_TIME;
+    event.root = connection_.Root();
+    event.event = FindTop(GetHost(window));
+    event.same_screen = true;
+    xcb_send_event(connection_, false, event.event, XCB_EVENT_MASK_NO_EVENT,
+                   reinterpret_cast<const char*>(&event));
+}

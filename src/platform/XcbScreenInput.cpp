@@ -1,0 +1,149 @@
+#include "platform/Desktop.h"
+#include "platform/Painting.h"
+#include "platform/Rectangles.h"
+#include "platform/XcbScreen.h"
+
+// What users, hosts and the window manager do.
+
+void XcbScreen::ReadEvents() {
+    while (const XcbEvent event = connection_.TakeEvent()) HandleEvent(*event);
+    if (menu_ != XCB_NONE && !isGrabbed_) GrabInput();
+    xcb_flush(connection_);
+}
+
+void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
+    switch (KindOf(event)) {
+        case XCB_MOTION_NOTIFY:
+        case XCB_ENTER_NOTIFY:
+            return HandleMotion(event);
+        case XCB_LEAVE_NOTIFY:
+            return HandleLeave(As<xcb_leave_notify_event_t>(event));
+        case XCB_BUTTON_PRESS:
+        case XCB_BUTTON_RELEASE:
+            return HandleButton(event);
+        case XCB_KEY_PRESS:
+        case XCB_KEY_RELEASE:
+            return HandleKey(event);
+        case XCB_MAPPING_NOTIFY:
+            return keyboard_.ReadLayout();
+        case XCB_FOCUS_IN:
+        case XCB_FOCUS_OUT:
+            return HandleFocus(event);
+        case XCB_EXPOSE:
+            return HandleExposure(As<xcb_expose_event_t>(event));
+        case XCB_MAP_NOTIFY:
+            return HandleShown(As<xcb_map_notify_event_t>(event).window);
+        case XCB_UNMAP_NOTIFY:
+            return HandleHidden(As<xcb_unmap_notify_event_t>(event).window);
+        case XCB_CONFIGURE_NOTIFY:
+            return HandlePlaced(As<xcb_configure_notify_event_t>(event));
+        case XCB_DESTROY_NOTIFY:
+            return HandleDestroyed(As<xcb_destroy_notify_event_t>(event).window);
+        case XCB_CLIENT_MESSAGE:
+            return HandleMessage(As<xcb_client_message_event_t>(event));
+    }
+    clipboard_.HandleEvent(event);
+    if (const std::optional<XcbDrops::Drop> drop = drops_.HandleEvent(event))
+        Desktop::Get().FilesDropped(FindWindow(drop->window), drop->files);
+}
+
+WPARAM XcbScreen::GetHeld(std::uint16_t state) {
+    static constexpr std::pair<int, WPARAM> flags[] = {
+        {XCB_KEY_BUT_MASK_BUTTON_1, MK_LBUTTON}, {XCB_KEY_BUT_MASK_BUTTON_2, MK_MBUTTON},
+        {XCB_KEY_BUT_MASK_BUTTON_3, MK_RBUTTON}, {XCB_KEY_BUT_MASK_SHIFT, MK_SHIFT},
+        {XCB_KEY_BUT_MASK_CONTROL, MK_CONTROL},  {XCB_KEY_BUT_MASK_MOD_1, MK_ALT}};
+    WPARAM held = 0;
+    for (const auto& [mask, flag] : flags)
+        if (state & mask) held |= flag;
+    return held;
+}
+
+/** All mouse events begin like this one. While a button or a menu keeps the mouse, they may be about places
+ * outside of all windows. */
+MouseReport XcbScreen::Report(const xcb_motion_notify_event_t& event) const {
+    const DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.event));
+    const bool isInside = window && Contains(window->ClientArea(), {event.event_x, event.event_y});
+    return {isInside ? window->handle : nullptr,
+            {event.root_x - event.event_x, event.root_y - event.event_y},
+            {{event.root_x, event.root_y}, GetHeld(event.state)},
+            event.time};
+}
+
+void XcbScreen::HandleMotion(const xcb_generic_event_t& event) {
+    if (!IsBefore(event, pointerRequest_))
+        Desktop::Get().MouseMoved(Report(As<xcb_motion_notify_event_t>(event)));
+}
+
+/** That a menu takes the mouse away does not mean that it leaves. */
+void XcbScreen::HandleLeave(const xcb_leave_notify_event_t& event) {
+    if (event.mode == XCB_NOTIFY_MODE_NORMAL) Desktop::Get().MouseLeft(FindWindow(event.event));
+}
+
+void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
+    static constexpr int buttons[] = {VK_LBUTTON, VK_MBUTTON, VK_RBUTTON};
+    const MouseReport mouse = Report(As<xcb_motion_notify_event_t>(event));
+    const int number = As<xcb_button_press_event_t>(event).detail;
+    const bool isDown = KindOf(event) == XCB_BUTTON_PRESS;
+    if (number <= XCB_BUTTON_INDEX_3) {
+        if (isDown) KeepKeysAfterPress(mouse.window);
+        return Desktop::Get().ButtonChanged(mouse, buttons[number - XCB_BUTTON_INDEX_1], isDown);
+    }
+    const bool isWheel = number <= XCB_BUTTON_INDEX_5;
+    if (isWheel && isDown) Desktop::Get().WheelTurned(mouse, number == XCB_BUTTON_INDEX_4 ? 1 : -1);
+}
+
+void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
+    const auto& key = As<xcb_key_press_event_t>(event);
+    const bool isDown = KindOf(event) == XCB_KEY_PRESS;
+    const std::u16string text = isDown ? keyboard_.FindText(key) : std::u16string();
+    Desktop::Get().KeyChanged(keyboard_.FindVirtualKey(key), {key.detail, IsSent(event), key.state}, isDown,
+                              text);
+}
+
+void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
+    const RECT area = {event.x, event.y, event.x + event.width, event.y + event.height};
+    InvalidateRect(FindWindow(event.window), &area);
+}
+
+/** Moves and sizes of the user's doing. Windows in a host's go by what the host says, or by the size of its
+ * own. */
+void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
+    Desktop& desktop = Desktop::Get();
+    const DesktopWindow* const window = desktop.Find(FindWindow(event.window));
+    const bool isDragged =
+        window && desktop.capture == window->handle;  // then these are answers to older requests
+    if (window && !window->host && !window->IsMenu() && !isDragged) {
+        const POINT origin = FindOrigin(event.window);
+        desktop.PlaceChanged(window->handle,
+                             {origin.x, origin.y, origin.x + event.width, origin.y + event.height});
+    }
+    for (const auto& [handle, native] : natives_) {
+        const DesktopWindow* const guest = desktop.Find(handle);
+        if (!guest->followsHost || GetHost(*guest) != event.window) continue;
+        desktop.PlaceChanged(handle, {0, 0, event.width, event.height});
+        Place(*guest);
+    }
+}
+
+void XcbScreen::HandleHidden(xcb_window_t window) {
+    for (const auto& [handle, native] : natives_) {
+        const xcb_window_t host = GetHost(*Desktop::Get().Find(handle));
+        if (host != XCB_NONE && (window == host || window == native.hostTop))
+            Desktop::Get().HostHidden(handle);
+    }
+}
+
+/** A host may destroy its window and ours with it. Ours lives on, hidden and without a host. */
+void XcbScreen::HandleDestroyed(xcb_window_t id) {
+    DesktopWindow* const window = Desktop::Get().Find(FindWindow(id));
+    if (!window) return;
+    window->host = nullptr;
+    window->isVisible = false;
+    Create(*window);
+    Desktop::Get().HostHidden(window->handle);
+}
+
+void XcbScreen::HandleMessage(const xcb_client_message_event_t& message) {
+    if (message.data.data32[0] == connection_.Atom("WM_DELETE_WINDOW"))
+        PostMessageW(FindWindow(message.window), WM_CLOSE);
+}

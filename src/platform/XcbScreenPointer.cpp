@@ -1,0 +1,82 @@
+#include <cstdlib>
+#include <xcb/render.h>
+
+#include "platform/Desktop.h"
+#include "platform/XcbScreen.h"
+
+// The pointer and its looks.
+
+PointerState XcbScreen::GetPointer() {
+    const auto cookie = xcb_query_pointer(connection_, connection_.Root());
+    const XcbAnswer<xcb_query_pointer_reply_t> answer(xcb_query_pointer_reply(connection_, cookie, nullptr));
+    return answer ? PointerState{{answer->root_x, answer->root_y}, GetHeld(answer->mask)} : PointerState();
+}
+
+bool XcbScreen::MovePointer(POINT point) {
+    pointerRequest_ = xcb_warp_pointer(connection_, XCB_NONE, connection_.Root(), 0, 0, 0, 0,
+                                       static_cast<std::int16_t>(point.x), static_cast<std::int16_t>(point.y))
+                          .sequence;
+    return GetPointer().point == point;
+}
+
+static std::uint32_t Premultiply(std::uint32_t pixel) {
+    const std::uint32_t alpha = pixel >> 24;
+    std::uint32_t result = pixel & 0xFF000000;
+    for (const int shift : {0, 8, 16}) result |= (pixel >> shift & 0xFF) * alpha / 255 << shift;
+    return result;
+}
+
+/** The server's number for pixels with 8 bits each of alpha, red, green and blue. */
+static xcb_render_pictformat_t FindAlphaFormat(xcb_connection_t* connection) {
+    const auto cookie = xcb_render_query_pict_formats(connection);
+    const XcbAnswer<xcb_render_query_pict_formats_reply_t> formats(
+        xcb_render_query_pict_formats_reply(connection, cookie, nullptr));
+    if (!formats) return XCB_NONE;
+    for (auto i = xcb_render_query_pict_formats_formats_iterator(formats.get()); i.rem;
+         xcb_render_pictforminfo_next(&i)) {
+        const xcb_render_directformat_t& channels = i.data->direct;
+        const bool isWanted = i.data->depth == 32 && channels.alpha_mask == 0xFF &&
+                              channels.alpha_shift == 24 && channels.red_shift == 16;
+        if (isWanted) return i.data->id;
+    }
+    return XCB_NONE;
+}
+
+HCURSOR XcbScreen::MakeCursor(const Picture& picture, POINT hotSpot) {
+    const auto width = static_cast<std::uint16_t>(picture.size.cx),
+               height = static_cast<std::uint16_t>(picture.size.cy);
+    const auto* const source = static_cast<const std::uint32_t*>(picture.pixels);
+    std::vector<std::uint32_t> pixels(source, source + std::ptrdiff_t{width} * height);
+    std::ranges::transform(pixels, pixels.begin(), Premultiply);
+
+    const xcb_pixmap_t pixmap = xcb_generate_id(connection_);
+    const xcb_gcontext_t context = xcb_generate_id(connection_);
+    const xcb_render_picture_t image = xcb_generate_id(connection_);
+    const xcb_cursor_t cursor = xcb_generate_id(connection_);
+    constexpr std::uint8_t depth = 32;
+    xcb_create_pixmap(connection_, depth, pixmap, connection_.Root(), width, height);
+    xcb_create_gc(connection_, context, pixmap, 0, nullptr);
+    xcb_put_image(connection_, XCB_IMAGE_FORMAT_Z_PIXMAP, pixmap, context, width, height, 0, 0, 0, depth,
+                  static_cast<std::uint32_t>(pixels.size() * sizeof(std::uint32_t)),
+                  reinterpret_cast<const std::uint8_t*>(pixels.data()));
+    xcb_render_create_picture(connection_, image, pixmap, FindAlphaFormat(connection_), 0, nullptr);
+    xcb_render_create_cursor(connection_, cursor, image, static_cast<std::uint16_t>(hotSpot.x),
+                             static_cast<std::uint16_t>(hotSpot.y));
+    xcb_render_free_picture(connection_, image);
+    xcb_free_gc(connection_, context);
+    xcb_free_pixmap(connection_, pixmap);
+    return reinterpret_cast<HCURSOR>(std::uintptr_t{cursor});
+}
+
+static xcb_cursor_t GetId(HCURSOR cursor) {
+    return static_cast<xcb_cursor_t>(reinterpret_cast<std::uintptr_t>(cursor));
+}
+
+void XcbScreen::DestroyCursor(HCURSOR cursor) { xcb_free_cursor(connection_, ::GetId(cursor)); }
+
+void XcbScreen::SetCursor(HWND window, HCURSOR cursor) {
+    const xcb_cursor_t id = ::GetId(cursor);
+    xcb_change_window_attributes(connection_, GetId(window), XCB_CW_CURSOR, &id);
+}
+
+void XcbScreen::AcceptFiles(HWND window, bool accept) { drops_.Accept(GetId(window), accept); }

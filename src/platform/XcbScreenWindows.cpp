@@ -1,0 +1,197 @@
+#include <xcb/shape.h>
+
+#include "platform/Desktop.h"
+#include "platform/XcbScreen.h"
+#include "streams/NEncoding.h"
+
+// Windows: how they are made, placed, shown and filled.
+
+static constexpr std::uint32_t windowEvents =
+    XCB_EVENT_MASK_EXPOSURE | XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_FOCUS_CHANGE |
+    XCB_EVENT_MASK_POINTER_MOTION | XCB_EVENT_MASK_BUTTON_PRESS | XCB_EVENT_MASK_BUTTON_RELEASE |
+    XCB_EVENT_MASK_ENTER_WINDOW | XCB_EVENT_MASK_LEAVE_WINDOW |
+    XCB_EVENT_MASK_OWNER_GRAB_BUTTON;  // events of a held button name the window under the pointer, too
+static constexpr std::uint32_t keyEvents = XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE;
+
+static constexpr int mostPixels = 60'000;  // every server takes so many at once
+
+xcb_window_t XcbScreen::GetHost(const DesktopWindow& window) {
+    return static_cast<xcb_window_t>(reinterpret_cast<std::uintptr_t>(window.host));
+}
+
+xcb_window_t XcbScreen::GetId(HWND window) const {
+    const auto found = natives_.find(window);
+    return found == natives_.end() ? XCB_NONE : found->second.id;
+}
+
+HWND XcbScreen::FindWindow(xcb_window_t id) const {
+    const auto found =
+        std::ranges::find_if(natives_, [&](const auto& entry) { return entry.second.id == id; });
+    return found == natives_.end() ? nullptr : found->first;
+}
+
+void XcbScreen::Create(const DesktopWindow& window) {
+    const xcb_window_t id = xcb_generate_id(connection_);
+    natives_[window.handle] = {id};
+    const std::uint32_t isUnmanaged = window.kind == NativeWindowKind::Tool;
+    const std::uint32_t values[] = {0, XCB_GRAVITY_NORTH_WEST, isUnmanaged, format_.colormap};
+    xcb_create_window(connection_, format_.depth, id, connection_.Root(), 0, 0, 1, 1, 0,
+                      XCB_WINDOW_CLASS_INPUT_OUTPUT, format_.visual,
+                      XCB_CW_BORDER_PIXEL | XCB_CW_BIT_GRAVITY | XCB_CW_OVERRIDE_REDIRECT | XCB_CW_COLORMAP,
+                      values);
+    if (context_ == XCB_NONE) {
+        context_ = xcb_generate_id(connection_);
+        xcb_create_gc(connection_, context_, id, 0, nullptr);
+    }
+    const auto set = [&](const char* name, XcbConnection::Numbers numbers) {
+        connection_.SetProperty(id, connection_.Atom(name), connection_.Atom(name), numbers);
+    };
+    set("_MOTIF_WM_HINTS", {2, 0, 0, 0, 0});  // without a frame
+    set("_XEMBED_INFO", {0, 1});              // to be seen at once
+    connection_.SetProperty(id, connection_.Atom("WM_PROTOCOLS"), XCB_ATOM_ATOM,
+                            {connection_.Atom("WM_DELETE_WINDOW")});
+    Place(window);
+    SelectEvents(window);
+}
+
+void XcbScreen::Destroy(HWND window) {
+    xcb_destroy_window(connection_, GetId(window));
+    natives_.erase(window);
+}
+
+void XcbScreen::SelectEvents(const DesktopWindow& window) {
+    const std::uint32_t events = windowEvents | (window.TakesKeys() ? keyEvents : 0);
+    xcb_change_window_attributes(connection_, GetId(window.handle), XCB_CW_EVENT_MASK, &events);
+}
+
+void XcbScreen::Embed(const DesktopWindow& window) {
+    const xcb_window_t parent = window.host ? GetHost(window) : connection_.Root();
+    xcb_reparent_window(connection_, GetId(window.handle), parent,
+                        static_cast<std::int16_t>(window.place.left),
+                        static_cast<std::int16_t>(window.place.top));
+    SelectEvents(window);
+}
+
+void XcbScreen::Place(const DesktopWindow& window) {
+    const RECT& place = window.place;
+    const std::uint32_t values[] = {static_cast<std::uint32_t>(place.left),
+                                    static_cast<std::uint32_t>(place.top),
+                                    static_cast<std::uint32_t>(std::max(window.Size().cx, 1)),
+                                    static_cast<std::uint32_t>(std::max(window.Size().cy, 1))};
+    xcb_configure_window(
+        connection_, GetId(window.handle),
+        XCB_CONFIG_WINDOW_X | XCB_CONFIG_WINDOW_Y | XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
+        values);
+}
+
+void XcbScreen::Show(const DesktopWindow& window) {
+    const xcb_window_t id = GetId(window.handle);
+    if (!window.isVisible) {
+        xcb_unmap_window(connection_, id);
+        connection_.SendUnmapped(id);
+    } else if (window.isMinimized) {
+        constexpr std::uint32_t iconic = 3;
+        connection_.SendToManager(id, "WM_CHANGE_STATE", {iconic});
+    } else {
+        WatchHostOf(window);
+        constexpr std::uint32_t userPosition = 1;
+        connection_.SetProperty(id, XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
+                                {userPosition, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+        xcb_map_window(connection_, id);
+        const std::uint32_t above = XCB_STACK_MODE_ABOVE;
+        xcb_configure_window(connection_, id, XCB_CONFIG_WINDOW_STACK_MODE, &above);
+    }
+}
+
+/** Keeps a dialog above the host's window, and learns when that one is hidden. The host may have put the
+ * editor into another one since the last time. */
+void XcbScreen::WatchHostOf(const DesktopWindow& window) {
+    const HWND editor = Desktop::Get().FindEditor(window.handle);
+    const DesktopWindow* const editorWindow = Desktop::Get().Find(editor);
+    xcb_window_t top = GetId(editor);
+    if (editorWindow->host) {
+        top = natives_.at(editor).hostTop = FindTop(GetHost(*editorWindow));
+        const std::uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY;
+        for (const xcb_window_t watched : {top, GetHost(*editorWindow)})
+            xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
+    }
+    if (editor != window.handle)
+        connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, {top});
+}
+
+/** The window around another one that the window manager has in its care. */
+xcb_window_t XcbScreen::FindTop(xcb_window_t window) {
+    const xcb_atom_t mark = connection_.Atom("WM_STATE");
+    while (connection_.GetProperty(window, mark).type == XCB_NONE) {
+        const auto cookie = xcb_query_tree(connection_, window);
+        const XcbAnswer<xcb_query_tree_reply_t> tree(xcb_query_tree_reply(connection_, cookie, nullptr));
+        if (!tree || tree->parent == connection_.Root() || tree->parent == XCB_NONE) break;
+        window = tree->parent;
+    }
+    return window;
+}
+
+void XcbScreen::SetTitle(HWND window, const NString& title) {
+    connection_.SetProperty(GetId(window), connection_.Atom("_NET_WM_NAME"), connection_.Atom("UTF8_STRING"),
+                            NToUTF8(title));
+}
+
+void XcbScreen::SetShape(HWND window, std::span<const RECT> parts) {
+    if (parts.empty())
+        xcb_shape_mask(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, GetId(window), 0, 0, XCB_NONE);
+    std::vector<xcb_rectangle_t> rectangles;
+    for (const RECT& part : parts)
+        rectangles.push_back({static_cast<std::int16_t>(part.left), static_cast<std::int16_t>(part.top),
+                              static_cast<std::uint16_t>(part.right - part.left),
+                              static_cast<std::uint16_t>(part.bottom - part.top)});
+    if (!parts.empty())
+        xcb_shape_rectangles(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, XCB_CLIP_ORDERING_UNSORTED,
+                             GetId(window), 0, 0, static_cast<std::uint32_t>(rectangles.size()),
+                             rectangles.data());
+}
+
+/** In bands, since there is a limit to what the server takes at once. */
+void XcbScreen::ShowPicture(HWND window, const RECT& area, const Picture& picture) {
+    const int width = area.right - area.left;
+    const int mostRows = std::max(mostPixels / width, 1);
+    const auto* const pixels = static_cast<const std::uint32_t*>(picture.pixels);
+    for (int top = area.top; top < area.bottom; top += mostRows) {
+        const int rows = std::min(mostRows, area.bottom - top);
+        pixels_.clear();
+        for (int y = top; y < top + rows; ++y) {
+            const std::uint32_t* const row = pixels + std::ptrdiff_t{y} * picture.size.cx;
+            pixels_.insert(pixels_.end(), row + area.left, row + area.right);
+        }
+        xcb_put_image(connection_, XCB_IMAGE_FORMAT_Z_PIXMAP, GetId(window), context_,
+                      static_cast<std::uint16_t>(width), static_cast<std::uint16_t>(rows),
+                      static_cast<std::int16_t>(area.left), static_cast<std::int16_t>(top), 0, format_.depth,
+                      static_cast<std::uint32_t>(pixels_.size() * sizeof(std::uint32_t)),
+                      reinterpret_cast<const std::uint8_t*>(pixels_.data()));
+    }
+}
+
+POINT XcbScreen::GetOrigin(const DesktopWindow& window) {
+    return window.host ? FindOrigin(GetId(window.handle)) : POINT{window.place.left, window.place.top};
+}
+
+POINT XcbScreen::FindOrigin(xcb_window_t id) {
+    const auto cookie = xcb_translate_coordinates(connection_, id, connection_.Root(), 0, 0);
+    const XcbAnswer<xcb_translate_coordinates_reply_t> origin(
+        xcb_translate_coordinates_reply(connection_, cookie, nullptr));
+    return origin ? POINT{origin->dst_x, origin->dst_y} : POINT();
+}
+
+/** The first one with a title on the way from the outermost window to the innermost. */
+NString XcbScreen::GetTitleAt(POINT point) {
+    const auto x = static_cast<std::int16_t>(point.x), y = static_cast<std::int16_t>(point.y);
+    xcb_window_t window = connection_.Root();
+    while (window != XCB_NONE) {
+        const auto cookie = xcb_translate_coordinates(connection_, connection_.Root(), window, x, y);
+        const XcbAnswer<xcb_translate_coordinates_reply_t> inside(
+            xcb_translate_coordinates_reply(connection_, cookie, nullptr));
+        window = inside ? inside->child : XCB_NONE;
+        const std::string title = connection_.GetProperty(window, connection_.Atom("_NET_WM_NAME")).bytes;
+        if (!title.empty()) return NFromUTF8(title);
+    }
+    return {};
+}

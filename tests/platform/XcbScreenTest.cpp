@@ -1,0 +1,273 @@
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+#include <xcb/xtest.h>
+
+#include "platform/Desktop.h"
+#include "platform/Waiting.h"
+#include "platform/XcbScreen.h"
+#include "tests/platform/LoggingWindow.h"
+
+using testing::Contains;
+using testing::ElementsAre;
+
+/** An X server that shows nothing, for as long as it lives. */
+class InvisibleServer {
+public:
+    InvisibleServer() {
+        int channel[2];
+        EXPECT_EQ(pipe(channel), 0);
+        const std::string descriptor = std::to_string(channel[1]);
+        const char* const arguments[] = {"Xvfb",      "-displayfd", descriptor.c_str(),
+                                         "-screen",   "0",          "1000x800x24",
+                                         "-nolisten", "tcp",        nullptr};
+        EXPECT_EQ(posix_spawnp(&process_, "Xvfb", nullptr, nullptr, const_cast<char**>(arguments), environ),
+                  0);
+        close(channel[1]);
+        std::string display = ":";
+        for (char character; read(channel[0], &character, 1) == 1 && character != '\n';) display += character;
+        close(channel[0]);
+        setenv("DISPLAY", display.c_str(), 1);
+    }
+    ~InvisibleServer() {
+        kill(process_, SIGTERM);
+        waitpid(process_, nullptr, 0);
+    }
+
+private:
+    pid_t process_ = 0;
+};
+
+/** Another program on the same screen: the host, with the user before it. */
+class Host {
+public:
+    Host() {
+        const std::uint32_t events = XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE;
+        xcb_create_window(connection, 0, window, connection.Root(), 100, 50, 400, 300, 0,
+                          XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, XCB_CW_EVENT_MASK, &events);
+        xcb_map_window(connection, window);
+        xcb_set_input_focus(connection, XCB_INPUT_FOCUS_PARENT, window, XCB_CURRENT_TIME);
+        Finish();
+    }
+
+    /** Waits until the server has done all. */
+    void Finish() {
+        std::free(xcb_get_input_focus_reply(connection, xcb_get_input_focus(connection), nullptr));
+    }
+
+    void MoveMouse(int x, int y) { Fake(XCB_MOTION_NOTIFY, 0, x, y); }
+    void Click(int x, int y) {
+        MoveMouse(x, y);
+        Fake(XCB_BUTTON_PRESS, XCB_BUTTON_INDEX_1);
+        Fake(XCB_BUTTON_RELEASE, XCB_BUTTON_INDEX_1);
+    }
+    void Type(std::uint8_t keyCode) {
+        Fake(XCB_KEY_PRESS, keyCode);
+        Fake(XCB_KEY_RELEASE, keyCode);
+    }
+    /** How many keys have come here since the last call. */
+    int CountKeys() {
+        Finish();
+        int count = 0;
+        while (const XcbEvent event = connection.TakeEvent()) count += KindOf(*event) == XCB_KEY_PRESS;
+        return count;
+    }
+
+    XcbConnection connection;
+    const xcb_window_t window = xcb_generate_id(connection);
+
+private:
+    void Fake(std::uint8_t kind, std::uint8_t detail, int x = 0, int y = 0) {
+        xcb_test_fake_input(connection, kind, detail, XCB_CURRENT_TIME, connection.Root(),
+                            static_cast<std::int16_t>(x), static_cast<std::int16_t>(y), 0);
+        Finish();
+    }
+};
+
+static constexpr std::uint8_t spaceCode = 65, aCode = 38;
+
+class XcbScreenTest : public testing::Test {
+protected:
+    XcbScreenTest() {
+        Desktop::Get().SetScreen(XcbScreen::Open());
+        editor_.emplace("editor", log_, RECT{0, 0, 200, 100}, NativeWindowKind::Tool);
+        Attach();
+    }
+    ~XcbScreenTest() override {
+        editor_.reset();
+        CloseScreen();
+    }
+
+    void Attach() {
+        SetParent(editor_->handle, reinterpret_cast<HWND>(std::uintptr_t{host_.window}));
+        ShowWindow(editor_->handle, SW_SHOWNORMAL);
+        PumpAll();
+    }
+
+    /** What the window has heard of when all events have arrived. */
+    LoggingWindow::Log PumpAll() {
+        for (int round = 0; round < 3; ++round) {
+            Pump();
+            host_.Finish();
+            GetCursorPos();  // waits for the server
+        }
+        return std::exchange(log_, {});
+    }
+
+    InvisibleServer server_;
+    Host host_;
+    LoggingWindow::Log log_;
+    std::optional<LoggingWindow> editor_;
+};
+
+TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
+    std::vector<std::uint32_t> pixels(200 * 100);
+    for (std::size_t i = 0; i < pixels.size(); ++i)
+        pixels[i] = static_cast<std::uint32_t>(i * 977) & 0xFFFFFF;
+    for (const RECT& area : {RECT{0, 0, 200, 50}, {0, 50, 120, 100}, {120, 50, 200, 100}})
+        ShowPicture(editor_->handle, area, {pixels.data(), {200, 100}});
+    PumpAll();
+    const auto cookie =
+        xcb_get_image(host_.connection, XCB_IMAGE_FORMAT_Z_PIXMAP, host_.window, 0, 0, 200, 100, ~0u);
+    const XcbAnswer<xcb_get_image_reply_t> shown(xcb_get_image_reply(host_.connection, cookie, nullptr));
+    ASSERT_TRUE(shown);
+    const auto* const data = reinterpret_cast<const std::uint32_t*>(xcb_get_image_data(shown.get()));
+    for (std::size_t i = 0; i < pixels.size(); ++i) ASSERT_EQ(data[i] & 0xFFFFFF, pixels[i]) << i;
+
+    EXPECT_EQ(GetWindowRect(editor_->handle), (RECT{100, 50, 300, 150}));
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), ElementsAre("editor move 10,20", "editor focus", "editor press 10,20",
+                                       "editor release 10,20"));
+    EXPECT_TRUE(SetCursorPos({150, 60}));
+    EXPECT_EQ(GetCursorPos(), (POINT{150, 60}));
+}
+
+TEST_F(XcbScreenTest, TheHostKeepsItsKeysUntilATextIsEdited) {
+    host_.Click(110, 70);
+    PumpAll();
+    host_.CountKeys();
+    host_.Type(spaceCode);
+    EXPECT_EQ(host_.CountKeys(), 1);
+    EXPECT_THAT(PumpAll(), ElementsAre());
+
+    WantKeys(editor_->handle, true);
+    PumpAll();
+    host_.Type(aCode);
+    EXPECT_THAT(PumpAll(), ElementsAre("editor key 65", "editor character a", "editor key up"));
+    EXPECT_EQ(host_.CountKeys(), 1);  // handed on, since nobody has used it
+
+    WantKeys(editor_->handle, false);
+    PumpAll();
+    host_.Type(spaceCode);
+    EXPECT_EQ(host_.CountKeys(), 1);
+    EXPECT_THAT(PumpAll(), ElementsAre());
+}
+
+TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
+    SetFocus(editor_->handle);
+    LoggingWindow menu("menu", log_, {600, 400, 700, 500}, NativeWindowKind::Tool);
+    ShowWindow(menu.handle, SW_SHOWNORMAL);
+    PumpAll();
+    host_.Type(aCode);
+    EXPECT_THAT(PumpAll(), ElementsAre("menu key 65", "menu character a", "menu key up"));
+    host_.Click(610, 410);
+    EXPECT_THAT(PumpAll(), Contains("menu press 10,10"));
+    host_.Click(900, 700);
+    EXPECT_THAT(PumpAll(), ElementsAre("menu focus lost"));
+    host_.CountKeys();
+    host_.Type(aCode);
+    EXPECT_EQ(host_.CountKeys(), 1);
+}
+
+TEST_F(XcbScreenTest, AHostMayDestroyItsWindowFirst) {
+    bool isEnded = true;
+    editor_->onMessage = [&](const MSG& message) {
+        if (message.message != WM_USER) return;
+        const LoggingWindow dialog("dialog", log_);
+        SetOwner(dialog.handle, editor_->handle);
+        ShowWindow(dialog.handle, SW_SHOWNORMAL);
+        isEnded = WaitForMessage(dialog.handle, WM_USER);
+    };
+    PostMessageW(editor_->handle, WM_USER);
+    PumpAll();
+    xcb_destroy_window(host_.connection, host_.window);
+    PumpAll();
+    EXPECT_FALSE(isEnded);
+    const std::uint32_t pixel = 0;
+    ShowPicture(editor_->handle, {0, 0, 1, 1}, {&pixel, {1, 1}});
+    PumpAll();
+
+    const Host other;
+    SetParent(editor_->handle, reinterpret_cast<HWND>(std::uintptr_t{other.window}));
+    ShowWindow(editor_->handle, SW_SHOWNORMAL);
+    PumpAll();
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
+}
+
+TEST_F(XcbScreenTest, HidingTheHostEndsItsDialogs) {
+    SetOwner(editor_->handle, nullptr);
+    bool isEnded = true;
+    editor_->onMessage = [&](const MSG& message) {
+        if (message.message != WM_USER) return;
+        const LoggingWindow dialog("dialog", log_);
+        SetOwner(dialog.handle, editor_->handle);
+        ShowWindow(dialog.handle, SW_SHOWNORMAL);
+        isEnded = WaitForMessage(dialog.handle, WM_USER);
+    };
+    PostMessageW(editor_->handle, WM_USER);
+    PumpAll();
+    EXPECT_TRUE(isEnded);
+    xcb_unmap_window(host_.connection, host_.window);
+    PumpAll();
+    EXPECT_FALSE(isEnded);
+}
+
+TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
+    const std::uint32_t size[] = {500, 320};
+    xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
+                         size);
+    EXPECT_THAT(PumpAll(), ElementsAre());
+    FollowHostSize(editor_->handle);
+    const std::uint32_t width = 450;
+    xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH, &width);
+    EXPECT_THAT(PumpAll(), Contains("editor size 450,320"));
+}
+
+TEST_F(XcbScreenTest, CopiesDataOfEverySizeBetweenPrograms) {
+    XcbClipboard other(host_.connection);
+    for (const std::size_t size : {5, 3'000'000}) {
+        std::string data(size, 'x');
+        for (std::size_t i = 0; i < size; ++i) data[i] = static_cast<char>('a' + i % 23);
+        Desktop::Get().GetScreen().SetClipboard("UTF8_STRING", data);
+        PumpAll();
+        std::atomic<bool> isDone = false;
+        std::optional<std::string> received;
+        std::thread reader([&] {
+            received = other.Get("UTF8_STRING");
+            isDone = true;
+        });
+        while (!isDone) Pump();
+        reader.join();
+        EXPECT_EQ(received, data);
+
+        other.Set("UTF8_STRING", data);
+        host_.Finish();
+        PumpAll();
+        isDone = false;
+        std::thread giver([&] {
+            while (!isDone)
+                if (const XcbEvent event = host_.connection.TakeEvent()) {
+                    other.HandleEvent(*event);
+                    xcb_flush(host_.connection);
+                }
+        });
+        EXPECT_EQ(Desktop::Get().GetScreen().GetClipboard("UTF8_STRING"), data);
+        EXPECT_FALSE(Desktop::Get().GetScreen().GetClipboard("image/png"));
+        isDone = true;
+        giver.join();
+    }
+}
