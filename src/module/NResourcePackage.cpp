@@ -74,10 +74,9 @@ void NResourcePackage::Load(NStream& stream) {
     *this = NResourcePackage(std::move(root), ReadBlock(stream, header.dataLength).GetSharedBlock());
 }
 
-void NResourcePackage::Save(NStream& stream, NBinaryForm definitionForm) const {
+void NResourcePackage::Save(NStream& stream) const {
     NMemoryStream text;
-    if (definitionForm == NBinaryForm::Plain) definition.SaveToStream(text, NXMLForm::Compact);
-    if (definitionForm == NBinaryForm::Compressed) definition.SaveCompressed(text);
+    definition.SaveCompressed(text);
 
     const NBytes data = data_.Bytes();
     const Header header{0, static_cast<std::uint32_t>(text.GetSize()),

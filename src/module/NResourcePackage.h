@@ -38,7 +38,7 @@ public:
 
     /** Replaces all by what the stream holds next, or throws and leaves it as it is. */
     void Load(NStream& stream);
-    void Save(NStream& stream, NBinaryForm definitionForm = NBinaryForm::Compressed) const;
+    void Save(NStream& stream) const;
 
     /** The first resource of the name, whatever its capitals. Throws when there is none. */
     const NPackageEntry& Find(const NString& id) const;

@@ -81,16 +81,14 @@ TEST(NResourcePackage, ReadsWhatItWrites) {
     add("ratio", 1, 2, 0);
     const NResourcePackage package(definition, data.GetSharedBlock());
 
-    for (const NBinaryForm form : {NBinaryForm::Plain, NBinaryForm::Compressed}) {
-        NMemoryStream file;
-        package.Save(file, form);
-        const NResourcePackage loaded = Load(file.GetBytes());
-        EXPECT_EQ(loaded.definition, definition);
-        EXPECT_EQ(TextOf(loaded.Find("ratio").GetMemoryStream()), "ratio");
-        EXPECT_EQ(TextOf(loaded.Find("KNEE").Open()), "knee");
-        EXPECT_EQ(MessageOf([&] { loaded.Find("Knee").GetMemoryStream(); }),
-                  "Attempt to attach compressed resource using memory-stream.");
-    }
+    NMemoryStream file;
+    package.Save(file);
+    const NResourcePackage loaded = Load(file.GetBytes());
+    EXPECT_EQ(loaded.definition, definition);
+    EXPECT_EQ(TextOf(loaded.Find("ratio").GetMemoryStream()), "ratio");
+    EXPECT_EQ(TextOf(loaded.Find("KNEE").Open()), "knee");
+    EXPECT_EQ(MessageOf([&] { loaded.Find("Knee").GetMemoryStream(); }),
+              "Attempt to attach compressed resource using memory-stream.");
 }
 
 TEST(NResourcePackage, RefusesDamagedPackages) {
