@@ -32,9 +32,16 @@ def main(*arguments):
         Path(package).write_bytes(pack(*read_definition(definition)))
 
 
+def read_xml(path):
+    try:
+        return ElementTree.parse(path).getroot()
+    except ElementTree.ParseError as error:
+        sys.exit(f'{path}: {error}')
+
+
 def read_definition(path):
     """The definition as the library reads it, and the sheet for each of its elements "pictures"."""
-    definition = ElementTree.parse(path).getroot()
+    definition = read_xml(path)
     tones = read_tones(definition)
     sheets = {entry: Sheet(Path(path).parent, entry, tones) for entry in definition.iter('pictures')}
     name_colours(definition, tones)
@@ -54,9 +61,9 @@ class Named(dict):
 
 
 class Tone(NamedTuple):
-    colour: str
-    tint: dict  # the attributes that make a style tint it
-    tinted: str  # what becomes of it with the main colours of the definition
+    grey: str  # as it is drawn, where the style tints it
+    tint: dict  # the attributes that make the style do so
+    colour: str  # what becomes of it with the main colours of the definition
 
 
 def read_tones(definition):
@@ -67,16 +74,16 @@ def read_tones(definition):
 
 
 def read_tone(tone, definition):
-    colour, main = tone.get('color'), tone.get('main') or tone.get('hue')
+    grey, main = tone.get('color'), tone.get('main') or tone.get('hue')
     if not main:
-        return Tone(colour, {}, colour)
+        return Tone(grey, {}, grey)
     takes_saturation = 'main' in tone.attrib
     tint = {f'changecolortomain{main}': '255', 'colorizewithsaturation': str(int(takes_saturation))}
-    return Tone(colour, tint, tint_colour(colour, definition.get(f'maincolor{main}'), takes_saturation))
+    return Tone(grey, tint, tint_colour(grey, definition.get(f'maincolor{main}'), takes_saturation))
 
 
-def tint_colour(colour, main_colour, takes_saturation):
-    old = bytes.fromhex(colour)
+def tint_colour(grey, main_colour, takes_saturation):
+    old = bytes.fromhex(grey)
     *main, strength = bytes.fromhex(main_colour)
     hue, main_saturation, _ = rgb_to_hsv(*main)
     _, saturation, value = rgb_to_hsv(*old)
@@ -94,34 +101,34 @@ def find_common_tint(tones, place):
 def name_colours(definition, tones):
     """Puts colours where the definition names tones, such as "amber 70%"."""
     for element in definition.iter():
-        painted = []
+        tinted = []
         for attribute, text in element.items():
             if not attribute.endswith('color') and (element.tag != 'colors' or attribute.endswith('alpha')):
                 continue
             name, _, opacity = text.partition(' ')
-            tone, colour = tones[name], tones[name].tinted
-            if attribute in ('color', 'rectanglecolor'):  # a state's own colours, which the style tints
-                painted.append(tone)
-                colour = tone.colour
+            colour = tones[name].colour
+            if attribute in ('color', 'rectanglecolor'):  # of a state, which the style tints
+                tinted.append(tones[name])
+                colour = tones[name].grey
             element.set(attribute, f'{colour}{round(int(opacity[:-1] or 100) * 2.55):02X}')
-        if painted:
-            element.attrib.update(find_common_tint(painted, element.tag), Gradient='0')
+        if tinted:
+            element.attrib.update(find_common_tint(tinted, element.tag), Gradient='0')
 
 
 def fit_images(definition, sheets):
     """Tells the style how to tint the images of each state, and how they grow."""
     untinted = {f'changecolortomain{main}': '0' for main in range(4)}
-    for element in definition.iter():
-        for icon in ('iconon', 'iconoff', 'icongrayed'):
-            if icon in element.attrib:
-                sheets[element.get(icon)]
-        for image in element.findall('image[@id]'):
+    for state in definition.iter():
+        for image in state.findall('image[@id]'):
             name = image.get('id')
             image.attrib.update(untinted, **sheets[name].find_tint(name))
             corners = sheets[name].get_settings(name)
             if corners:
                 image.attrib.update(corners, fill='Pattern', hfill='Pattern', vfill='Pattern')
-                element.set('minimalsizebycorners', '1')
+                state.set('minimalsizebycorners', '1')
+    for item in definition.iter('controlcheckbox'):
+        for name in item.attrib.values():
+            sheets[name]  # ends the script when there is no such picture
 
 
 class Picture(NamedTuple):
@@ -131,15 +138,17 @@ class Picture(NamedTuple):
 
 
 class Sheet:
-    """An SVG file in which every <svg> element is a picture, painted in tones."""
+    """An SVG file in which every inner <svg> element is a picture, painted in tones."""
 
     def __init__(self, folder, entry, tones):
-        self.root = ElementTree.parse(folder / entry.get('file')).getroot()
+        self.root = read_xml(folder / entry.get('file'))
         self.pictures = Named('picture', {picture.get('id'): picture for picture in self.root.findall(f'{SVG}svg')})
         self.tones = tones
-        for header in entry.get('for', '').split():
-            for name in re.findall(r'"(\w+)"', (folder / header).read_text().rpartition('NEnumNames')[2]):
-                self.pictures[entry.get('prefix', '') + name]
+        if 'for' in entry.attrib:  # a header with the names of an enumeration
+            names = re.findall(r'"(\w+)"', (folder / entry.get('for')).read_text().rpartition('NEnumNames')[2])
+            missing = {entry.get('prefix', '') + name for name in names} - self.pictures.keys()
+            if missing:
+                sys.exit(f'make_package.py: {entry.get("file")} lacks {", ".join(sorted(missing))}')
 
     def get_settings(self, name):
         """What a picture tells of itself in attributes such as "data-hotx"."""
@@ -157,7 +166,7 @@ class Sheet:
                 elif attribute in PAINTS and value != 'none':
                     yield value
 
-    def draw(self, scale, is_tinted=True):
+    def draw(self, scale, is_grey=False):
         """Each picture by its name. They are drawn in one go, below each other."""
         root = deepcopy(self.root)
         for part in root.iter():
@@ -165,7 +174,7 @@ class Sheet:
                 paint = part.get(attribute, 'none')
                 if paint != 'none' and '#' not in paint:
                     tone = self.tones[paint]
-                    part.set(attribute, f'#{tone.tinted if is_tinted else tone.colour}')
+                    part.set(attribute, f'#{tone.grey if is_grey else tone.colour}')
 
         places, right, bottom = {}, 0, 0
         for picture in root.findall(f'{SVG}svg'):
@@ -204,10 +213,10 @@ def unfilter(kind, row, above):
     result, above = bytearray(4), bytes(4) + above
     for x, difference in enumerate(row, start=4):
         left, up, corner = result[x - 4], above[x], above[x - 4]
+        guess = (0, left, up, (left + up) // 2, None)[kind]
         if kind == 4:
-            guess = min((abs(up - corner), 0, left), (abs(left - corner), 1, up), (abs(left + up - 2 * corner), 2, corner))[2]
-        else:
-            guess = (0, left, up, (left + up) // 2)[kind]
+            _, _, guess = min((abs(up - corner), 0, left), (abs(left - corner), 1, up),
+                              (abs(left + up - 2 * corner), 2, corner))
         result.append(difference + guess & 255)
     return bytes(result[4:])
 
@@ -239,7 +248,7 @@ def read_entry(entry, sheet, scales):
         return
     form = make_mask if entry.get('form') == 'mask' else make_tga
     for scale in entry.get('scales', scales).split():
-        for name, picture in sheet.draw(int(scale), is_tinted='tinted' not in entry.attrib).items():
+        for name, picture in sheet.draw(int(scale), is_grey='grey' in entry.attrib).items():
             attributes = {'id': name if scale == '100' else f'{name}@{scale}'}
             content = form(picture, entry.get('origin') == 'bottom')
             if 'compressed' in entry.attrib:
