@@ -16,7 +16,8 @@ static const BenchmarkGroup loudnessMeasurement([] {
         NIntegratedLoudness loudness;
         loudness.Setup(rate, 2);
         NAutoGainProcessor autoGain;
-        autoGain.Setup(rate, 2, 100);
+        autoGain.Setup(rate, 2);
+        autoGain.SetDelay(100);
         ebur128_state* peer = ebur128_init(2, rate, EBUR128_MODE_I);
         const auto runPeer = [&] { ebur128_add_frames_float(peer, interleaved.data(), size); };
         Compare(

@@ -5,22 +5,22 @@
 
 #include "vector/FloatRoutines.h"
 
-void NAutoGainProcessor::Setup(double sampleRate, int channelCount, int delay) {
+void NAutoGainProcessor::Setup(double sampleRate, int channelCount) {
     constexpr double warmUpTime = 2;
-    channelCount_ = std::min(channelCount, 8);
-    input_.Setup(sampleRate, delay);
-    output_.Setup(sampleRate, 0);
+    channelCount_ = channelCount;
+    input_.Setup(sampleRate, channelCount);
+    output_.Setup(sampleRate, channelCount);
     fullGain_ = 1;
     gain_ = 0;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
 }
 
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
-    inputPower_ = input_.Measure(channels, channelCount_, count);
+    inputPower_ = input_.Measure(channels, count);
 }
 
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
-    fullGain_ = ChooseGain(output_.Measure(channels, channelCount_, count));
+    fullGain_ = ChooseGain(output_.Measure(channels, count));
     const double gain = warmUp_ > 0 ? std::min(fullGain_, 1.0) : fullGain_;
     warmUp_ = std::max(warmUp_ - count, 0);
 
@@ -39,16 +39,12 @@ double NAutoGainProcessor::ChooseGain(const Power& output) const {
     return std::clamp(gain, lowest, highest);
 }
 
-void NAutoGainProcessor::Meter::Setup(double sampleRate, int delay) {
-    constexpr double averagingTime = 0.4, longestChange = 0.05;
+void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
+    constexpr double averagingTime = 0.4, longestDelay = 0.15;
     const int averageCount = static_cast<int>(sampleRate * averagingTime), latestCount = 64;
     NAudioFilters::SetKWeighting(weighting_, sampleRate);
-    for (Channel& channel : channels_) {
-        channel.delay.Reserve(delay + static_cast<int>(sampleRate * longestChange));
-        channel.delay.Reset();
-        channel.weighting = {};
-    }
-    SetDelay(delay);
+    channels_ = std::vector<Channel>(channelCount);
+    for (Channel& channel : channels_) channel.delay.Reserve(static_cast<int>(sampleRate * longestDelay));
     average_.SetLength(averageCount);
     average_.Reset();
     latest_.SetLength(latestCount);
@@ -60,16 +56,16 @@ void NAutoGainProcessor::Meter::SetDelay(int delay) {
     for (Channel& channel : channels_) channel.delay.SetLength(delay);
 }
 
-NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int channelCount,
-                                                             int count) {
+NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int count) {
     constexpr int longestPiece = 256;
+    const float share = 1.0f / channels_.size();
     for (int start = 0, size; start < count; start += size) {
         size = std::min(count - start, longestPiece);
         float samples[longestPiece], powers[longestPiece] = {};
-        for (int c = 0; c < channelCount; ++c) {
+        for (std::size_t c = 0; c < channels_.size(); ++c) {
             channels_[c].delay.Process(samples, channels[c] + start, size);
             weighting_.Process(channels_[c].weighting, samples, samples, size);
-            NAddScaledProductFloats(powers, samples, samples, size, 1.0f / channelCount);
+            NAddScaledProductFloats(powers, samples, samples, size, share);
         }
         average_.Feed(powers, size);
         latest_.Feed(powers, size);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <array>
+#include <vector>
 
 #include "dsp/NAudioFilters.h"
 #include "dsp/NMovingAverage.h"
@@ -8,10 +8,9 @@
 /** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
 class NAutoGainProcessor {
 public:
-    /** Takes up to 8 channels. The delay tells how many samples later the sound comes out of the effect. */
-    void Setup(double sampleRate, int channelCount, int delay);
+    void Setup(double sampleRate, int channelCount);
 
-    /** Follows an effect whose delay changes while sound runs. Up to 50 ms more allocate nothing. */
+    /** How many samples later the sound comes out of the effect. Up to 0.15 seconds allocate nothing. */
     void SetDelay(int delay) { input_.SetDelay(delay); }
 
     void MeasureInput(const float* const* channels, int count);
@@ -33,9 +32,9 @@ private:
     /** Measures the K-weighted power of all channels over the last 0.4 seconds. */
     class Meter {
     public:
-        void Setup(double sampleRate, int delay);
+        void Setup(double sampleRate, int channelCount);
         void SetDelay(int delay);
-        Power Measure(const float* const* channels, int channelCount, int count);
+        Power Measure(const float* const* channels, int count);
 
     private:
         struct Channel {
@@ -43,7 +42,7 @@ private:
             NAudioFilters::FilterBank<2>::State weighting;
         };
         NAudioFilters::FilterBank<2> weighting_;
-        std::array<Channel, 8> channels_;
+        std::vector<Channel> channels_;
         NMovingAverage average_;
 
         // Effects smear the sound: a hit may have reached one meter and not yet the other. So the power is in

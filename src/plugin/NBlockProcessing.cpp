@@ -48,21 +48,20 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     isProcessed_ = GetProcessedChannels();
 
     const int factor = settings.upsamplingFactor;
+    const NUpSampler::Settings upSampling = {sampleRate, factor, settings.hasHighQualityUpsampling};
     const int longestDelay = static_cast<int>(0.05 * sampleRate);  // that can come without a set-up
     for (Channel& channel : channels_) {
-        channel.upSampler.Initialize({sampleRate, factor, settings.hasHighQualityUpsampling});
+        channel.upSampler.Initialize(upSampling);
         channel.upSampler.Reserve(longestPart);
-        channel.dryDelay.Reserve(longestDelay);
+        channel.dryDelay.Reserve(longestDelay + NUpSampler::Latency(upSampling));
         channel.effectDelay.Reserve(longestDelay * factor);
         channel.effectDelay.Reset();
     }
     effectRate_ = sampleRate * factor;
     effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())), effectRate_);
     interpolator.Reset();
+    automaticGain_.Setup(sampleRate, channelCount_);
     SetEffectLatency(effect_.GetLatency());
-
-    const int delay = effectLatency_ / factor + NUpSampler::Delay(channels_[0].upSampler.CurrentSettings());
-    automaticGain_.Setup(sampleRate, channelCount_, delay);
 }
 
 auto NBlockProcessing::GetProcessedChannels() const -> Channels {
@@ -92,6 +91,7 @@ void NBlockProcessing::SetEffectLatency(int latency) {
     effectLatency_ = latency;
     const NUpSampler::Settings& upSampling = channels_[0].upSampler.CurrentSettings();
     latency_ = latency / upSampling.factor + NUpSampler::Latency(upSampling);
+    automaticGain_.SetDelay(latency / upSampling.factor + NUpSampler::Delay(upSampling));
     for (int channel = 0; channel < groupSize_; ++channel) {
         channels_[channel].effectDelay.SetLength(effectLatency_);
         channels_[channel].dryDelay.SetLength(latency_);

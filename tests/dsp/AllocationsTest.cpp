@@ -18,7 +18,7 @@ TEST(SoundProcessing, AllocatesNothingOnceItIsSetUp) {
         upSamplers[isHighQuality].Reserve(longestBlock);
     }
     NAutoGainProcessor autoGain;
-    autoGain.Setup(sampleRate, 2, 384);
+    autoGain.Setup(sampleRate, 2);
     NLoudnessDistribution distributions[4];
     for (int type = 0; type < 4; ++type) {
         distributions[type].Settings().type = static_cast<NLoudnessSourceType>(type);
@@ -30,6 +30,7 @@ TEST(SoundProcessing, AllocatesNothingOnceItIsSetUp) {
 
     const int before = allocationCount;
     for (const int count : {1, longestBlock, 64, 999, longestBlock}) {
+        autoGain.SetDelay(5 * count);
         autoGain.MeasureInput(channels, count);
         for (NUpSampler& upSampler : upSamplers) {
             upSampler.UpSample(sound.data(), count);

@@ -11,7 +11,7 @@ constexpr int blockSize = 64;
 /** An effect that scales stereo sound, with the processor around it. */
 class ScalingEffect {
 public:
-    explicit ScalingEffect(float factor) : factor_(factor) { processor_.Setup(sampleRate, 2, 0); }
+    explicit ScalingEffect(float factor) : factor_(factor) { processor_.Setup(sampleRate, 2); }
 
     /** The gain of the whole after so many seconds of noise. */
     double GainAfter(double seconds, float level = 0.1f) {
@@ -64,7 +64,8 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
             NUpSampler upSampler;
             upSampler.Initialize(settings);
             NAutoGainProcessor processor;
-            processor.Setup(sampleRate, 1, NUpSampler::Delay(settings));
+            processor.Setup(sampleRate, 1);
+            processor.SetDelay(NUpSampler::Delay(settings));
             std::vector<float> sound(blockSize), plain(blockSize);
             float* const channel = sound.data();
             for (int i = -5 * 48000 / blockSize * blockSize; i < 3000; i += blockSize) {
@@ -87,7 +88,7 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
 
 TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
     NAutoGainProcessor processor;
-    processor.Setup(sampleRate, 1, 0);
+    processor.Setup(sampleRate, 1);
     std::vector<float> sound(blockSize);
     float* const channel = sound.data();
     for (int i = 0; i < 4 * sampleRate; i += blockSize) {
