@@ -36,7 +36,7 @@ public:
     }
 
     TestStyle() {
-        font_.OpenSystemFont("DejaVu Sans Mono", false, false, true);
+        font_.OpenSystemFont("DejaVu Sans Mono Book", false, false);
         font_.SetSize(fontHeight);
         icon_.Create({16, 16});
         bitmap_.Create({32, 32});

@@ -134,10 +134,7 @@ bool NControl::ProcessEvent(const NSystemEvent& event) {
 bool NControl::OnFilesDropped(const NStringList& files) { return parent_ && parent_->OnFilesDropped(files); }
 
 bool NControl::ForwardMouseEvent(NControl& target, NSystemEvent event) {
-    if (event.IsMouse()) {
-        const NPoint onScreen = event.position + window_.position_;
-        event.position = onScreen - target.window_.position_;
-    }
+    event.position = event.position + window_.GetScreenOrigin() - target.window_.GetScreenOrigin();
     return target.DispatchEvent(event);
 }
 
@@ -237,7 +234,8 @@ void NControl::UpdateCursor() {
 
 void NControl::ApplyCursor(NPoint position) const {
     NWindows& windows = NWindows::Get();
-    const NStdCursor own = window_.hasKeyboardFocus_ ? GetCursor(position) : NStdCursor::Arrow;
+    const bool isActive = window_.hasKeyboardFocus_ || window_.isEmbedded_;
+    const NStdCursor own = isActive ? GetCursor(position) : NStdCursor::Arrow;
     const NStdCursor cursor = windows.GetForcedCursor().value_or(own);
     windows.GetWindowSystem().SetWindowCursor(GetStyle().GetCursor(cursor));
 }

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "gui/core/NWindow.h"
 #include "gui/style/NStyle.h"
 #include "gui/winsys/NWindows.h"
@@ -26,15 +28,14 @@ void NWindow::TakeCollapsedSize() {
 }
 
 void NWindow::SetWindowRectangle(const NRect& rectangle) {
-    position_ = rectangle.TopLeft();
     TakeSystemSize(rectangle.Size());
     WindowSystem().SetWindowRectangle(*this, rectangle);
 }
 
 NRect NWindow::GetWorkArea() const {
-    const NSize size = GetSize();
+    const NRect place = WindowSystem().GetWindowRectangle(*this);
     return WindowSystem().GetWorkArea(
-        NPoint{position_.x + (size.width - 1) / 2, position_.y + (size.height - 1) / 2});
+        {std::midpoint(place.left, place.right), std::midpoint(place.top, place.bottom)});
 }
 
 void NWindow::MoveToScreenCenter() {

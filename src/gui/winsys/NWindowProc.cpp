@@ -42,7 +42,7 @@ LRESULT NWindowProc::Handle(const MSG& message) {
             LoseCapture();
             return 0;
         case WM_MOUSELEAVE:
-            if (!window_.capturingChild_ && !window_.drag_) window_.OnMouseLeave();
+            window_.OnMouseLeave();
             return 0;
         case WM_DROPFILES:
             return DropFiles();
@@ -94,12 +94,13 @@ bool NWindowProc::DispatchMouse(NSystemEvent event) {
     return window_.DispatchEvent(event);
 }
 
-/** A press activates the window. Anything else is not for one that is inactive. */
+/** A press activates the window. Anything else is only for an inactive one when it lies in a host's window.
+ */
 bool NWindowProc::ActivateFor(const NSystemEvent& event) {
     if (window_.hasKeyboardFocus_ || !window_.FindControlAt(event.position).activatesWindow) return true;
     const bool activates = event.IsPress() || event.IsDoubleClick() || window_.followsMouseWhileInactive;
     if (activates) window_.ActivateWindow();
-    return activates;
+    return activates || window_.isEmbedded_;
 }
 
 LRESULT NWindowProc::HandleKey(const MSG& message, NSystemEvent::Type type) {

@@ -50,8 +50,7 @@ void NWindowSystemMSWindows::SetWindowTitle(NWindow& window) {
 }
 
 void NWindowSystemMSWindows::SetWindowPosition(NWindow& window, NPoint position) {
-    window.SetPosition(position);
-    MoveWindow(Handle(window), ToNative(NRect::Of(position, GetWindowRectangle(window).Size())));
+    SetWindowRectangle(window, NRect::Of(position, GetWindowRectangle(window).Size()));
 }
 
 void NWindowSystemMSWindows::SetWindowSize(NWindow& window, NSize size) {
@@ -60,6 +59,7 @@ void NWindowSystemMSWindows::SetWindowSize(NWindow& window, NSize size) {
 
 void NWindowSystemMSWindows::SetWindowRectangle(NWindow& window, const NRect& rectangle) {
     MoveWindow(Handle(window), ToNative(rectangle));
+    window.SetPosition(GetWindowRectangle(window).TopLeft());  // a host keeps it where it wants it
 }
 
 NRect NWindowSystemMSWindows::GetWindowRectangle(const NWindow& window) const {

@@ -140,6 +140,27 @@ TEST_F(NWindowTest, IsMovedAndResizedWithTheMouse) {
     EXPECT_EQ(NRect::Of(window.GetPosition(), window.GetSize()), (NRect{300, 150, 499, 349}));
 }
 
+TEST_F(NWindowTest, FollowsTheMouseInAHostsWindowWithoutTheFocus) {
+    NWindow editor(nullptr, "editor", "", NWindowKind::Tool);
+    NControl& knob = editor.Add<NControl>("knob");
+    knob.SetSize({50, 20});
+    knob.followsMouse = true;
+    editor.SetHostParent(1);
+    editor.ShowWindow();
+    Pump();
+    const NPoint place = knob.GetScreenOrigin() + NPoint{5, 5};
+    screen.MoveMouse({place.x, place.y});
+    Pump();
+    EXPECT_EQ(knob.GetStateFlags(), NControlState::Enabled | NControlState::Focused | NControlState::Hovered);
+
+    editor.SetSize({300, 200});
+    EXPECT_EQ(windows.GetWindowSystem().GetWindowRectangle(editor).Size(), (NSize{300, 200}));
+    Click(knob);
+    screen.PressKey(VK_SPACE);
+    Pump();
+    EXPECT_EQ(screen.GetHostKeys(), std::vector<int>{VK_SPACE});
+}
+
 TEST_F(NWindowTest, IsRepaintedOnceForAllRequestsOfOtherThreads) {
     struct Meter : NControl {
         using NControl::NControl;
