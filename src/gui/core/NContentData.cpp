@@ -111,8 +111,7 @@ void NTextAndImage::Paint(const NRect& rectangle) const {
     }
 
     const NColor color = content_.ownTextColor.value_or(drawer_.GetStdColor(content_.textColor));
-    drawer_.AlignedTextOut(font_, textPart, text_, content_.textAlignment,
-                           color.WithAlpha(Faded(color.alpha, content_.textOpacity)));
+    drawer_.AlignedTextOut(font_, textPart, text_, content_.textAlignment, color.Faded(content_.textOpacity));
     PaintImage(imagePart);
 }
 
@@ -124,7 +123,7 @@ void NTextAndImage::PaintImage(const NRect& rectangle) const {
     if (bitmap_) paint(*bitmap_, alpha);
     if (!mask_) return;
     const NColor color = drawer_.GetStdColor(content_.maskColor);
-    paint(mask_->ToBitmap(color.WithAlpha(Faded(color.alpha, alpha))), 255);
+    paint(mask_->ToBitmap(color.Faded(alpha)), 255);
 }
 
 NString NContentData::GetText() const {

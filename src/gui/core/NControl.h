@@ -10,6 +10,7 @@
 #include "core/NStringList.h"
 #include "gui/core/NCaptionButton.h"
 #include "gui/core/NCaptionType.h"
+#include "gui/core/NControlDescription.h"
 #include "gui/core/NControlOptions.h"
 #include "gui/core/NControlState.h"
 #include "gui/core/NControlType.h"
@@ -225,9 +226,10 @@ public:
     const NString& GetHelp() const { return help_; }
     /** The help of its caption buttons and children as rich text. */
     NString CollectHelpText();
-    /** Describes the control for the documentation, at least in the attribute "info". */
+    /** What all controls of its kind have in common. Without a title there is nothing to say. */
+    virtual NControlDescription GetDescription() const { return {}; }
+    /** Describes the control for help and documentation: its own help is the attribute "info". */
     virtual void SaveHelpInfo(NXMLItem& item);
-    virtual bool HasBuiltInHelp() const { return false; }
 
     // What the user has set up.
     /** False when there was nothing to save. */
@@ -272,6 +274,8 @@ protected:
     virtual void OnMouseLeave();
     virtual void OnCaptureReleased();
     virtual void OnCollapsedChanged() {}
+    /** Whether a mouse button, numbered as in events, went down here and has not come up. */
+    bool IsPressed(int button) const { return pressedButtons_ & 1 << button; }
     /** Counted from the control's corner. */
     virtual NStdCursor GetCursor(NPoint position) const;
     /** What the timer does. */
@@ -323,7 +327,6 @@ private:
     void PostClick(NEvent<NOnClickParams>& click, const NSystemEvent& event);
     bool CanReceiveMouse() const;
     bool IsStrayRelease(const NSystemEvent& event) const;
-    bool IsPressed(int button) const { return pressedButtons_ & 1 << button; }
     void ShowMouseState();
     void TrackHover(NControl* child);
     void SetHoveredChild(NControl* child);

@@ -64,7 +64,7 @@ void NControl::AfterProcessEvent(const NSystemEvent& event) {
         pressedButtons_ &= ~(1 << event.Button());
         ReleaseMouse();
         ShowMouseState();
-        PostClick(this->*clicks[event.Button()], event);
+        if (event.Button() != 0 || !postsOwnClicks) PostClick(this->*clicks[event.Button()], event);
     } else if (event.IsDoubleClick()) {
         PostClick(this->*doubleClicks[event.Button()], event);
     } else if (event.type == NSystemEvent::MouseLeave) {

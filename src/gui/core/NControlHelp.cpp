@@ -1,3 +1,4 @@
+#include "core/NTranslate.h"
 #include "gui/core/NControl.h"
 #include "xml/NXMLItem.h"
 
@@ -7,7 +8,17 @@ void NControl::SetHelp(NString text) {
 }
 
 void NControl::SaveHelpInfo(NXMLItem& item) {
+    const NSharedLock guard(GetWindowLock());
     if (!help_.IsEmpty()) item.SetAttribute("info", help_);
+
+    const NControlDescription description = GetDescription();
+    if (!description.title) return;
+    item.SetAttribute("controlname", NTranslate(NString::Borrow(description.title)));
+    item.SetAttribute("control", NTranslate(NString::Borrow(description.summary)));
+    for (const auto& [text, condition] : description.items) {
+        const bool holds = (description.flags & condition) == condition;
+        if (holds) item.AddSubItem("controlitem").text = NTranslate(NString::Borrow(text));
+    }
 }
 
 int NControl::GetShowHelp() const {
@@ -21,7 +32,7 @@ bool NControl::HasHelp() const {
     const auto childHasHelp = [](const NControl* child) {
         return child->isVisible_ && (child->isHelpGroup || !child->help_.IsEmpty());
     };
-    return !help_.IsEmpty() || HasBuiltInHelp() || std::ranges::any_of(children_, childHasHelp) ||
+    return !help_.IsEmpty() || GetDescription().title || std::ranges::any_of(children_, childHasHelp) ||
            (!isHelpGroup && std::ranges::any_of(captionButtons_, buttonHasHelp));
 }
 

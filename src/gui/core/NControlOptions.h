@@ -41,6 +41,7 @@ struct NControlOptions {
     bool followsMouse = false;        // looks different under the mouse and when pressed
     bool showsPress = true;
     bool showsLinkCursor = false;  // and posts OnPress
+    bool postsOwnClicks = false;   // OnClick means more than a click of the mouse
     bool activatesWindow = true;   // when it is clicked
     bool wantsKeys = false;        // all of them: otherwise the space bar stays the host's
     bool acceptsFiles = false;     // that are dropped on it

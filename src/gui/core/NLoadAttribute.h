@@ -14,6 +14,8 @@ bool NLoadAttribute(const NXMLItem& item, const NString& attribute, Variable& va
         variable = *text;
     } else if constexpr (std::same_as<Variable, bool>) {
         variable = text->ToInteger() != 0;
+    } else if constexpr (std::floating_point<Variable>) {
+        variable = static_cast<Variable>(text->ToDouble());
     } else {
         variable = static_cast<Variable>(text->ToInteger());
     }

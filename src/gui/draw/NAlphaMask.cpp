@@ -51,8 +51,7 @@ NAlphaMask NAlphaMask::Read(NStream& stream) {
 
 NBitmap NAlphaMask::ToBitmap(NColor color) const {
     NBitmap bitmap(GetSize());
-    std::ranges::transform(GetPixels(), bitmap.GetPixels().begin(), [color](std::uint8_t covered) {
-        return color.WithAlpha(static_cast<std::uint8_t>((color.alpha + 1) * covered >> 8));
-    });
+    std::ranges::transform(GetPixels(), bitmap.GetPixels().begin(),
+                           [color](std::uint8_t covered) { return color.Faded(covered); });
     return bitmap;
 }

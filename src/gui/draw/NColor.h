@@ -41,6 +41,10 @@ struct alignas(4) NColor {
     constexpr bool operator==(const NColor&) const = default;
 
     constexpr NColor WithAlpha(std::uint8_t newAlpha) const { return {blue, green, red, newAlpha}; }
+    /** Covers less: an opacity of 255 leaves it as it is. */
+    constexpr NColor Faded(int opacity) const {
+        return WithAlpha(static_cast<std::uint8_t>((alpha + 1) * opacity >> 8));
+    }
     constexpr NColor Inverted() const { return FromRGB(255 - red, 255 - green, 255 - blue, alpha); }
 };
 static_assert(sizeof(NColor) == 4);
