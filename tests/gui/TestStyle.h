@@ -181,8 +181,9 @@ public:
         return x / (tracker.GetSize().width - 1.0);
     }
     NRect GetTrackerValueButtonRectangle(const NControl&) const override { return {}; }
-    void OnScrollBarMouse(NControl&, const NSystemEvent&) const override {}
-    NStdCursor GetScrollBarCursor(const NControl&, NPoint) const override { return NStdCursor::Arrow; }
+    ScrollBarSizes GetScrollBarSizes(const NControl&) const override {
+        return {.arrow = 10, .minimalThumb = 8};
+    }
 
 private:
     static int GetTop(const NControl& control) {

@@ -1,6 +1,11 @@
 #include "gui/core/NXmlLoader.h"
 
 #include "core/NThread.h"
+#include "gui/controls/NCheckBox.h"
+#include "gui/controls/NProgressBar.h"
+#include "gui/controls/NRepeaterButton.h"
+#include "gui/controls/NScrollBar.h"
+#include "gui/controls/NStatic.h"
 #include "gui/core/NCheckBoxState.h"
 #include "gui/core/NContainer.h"
 #include "gui/core/NHorizontalObjectLayout.h"
@@ -47,13 +52,26 @@ template <class Layout> static void MakeLayout(NControl& parent, const NXMLItem&
 
 using ControlMaker = void(NControl& parent, const NXMLItem& item, bool isInLayout);
 static constexpr NamedMaker<ControlMaker> controlMakers[] = {
-    {"top", &MakeLayout<NLayoutTop>},           {"left", &MakeLayout<NLayoutLeft>},
-    {"right", &MakeLayout<NLayoutRight>},       {"bottom", &MakeLayout<NLayoutBottom>},
-    {"vertical", &MakeLayout<NLayoutVertical>}, {"horizontal", &MakeLayout<NLayoutHorizontal>},
-    {"grid", &MakeLayout<NLayoutGrid>},         {"corner", &MakeLayout<NLayoutCorner>},
-    {"overlay", &MakeLayout<NLayoutSwitch>},    {"occupyborder", &MakeLayout<NLayoutOccupyBorder>},
-    {"control", &MakeControl<NControl>},        {"panel", &MakeControl<NPanel>},
+    {"top", &MakeLayout<NLayoutTop>},
+    {"left", &MakeLayout<NLayoutLeft>},
+    {"right", &MakeLayout<NLayoutRight>},
+    {"bottom", &MakeLayout<NLayoutBottom>},
+    {"vertical", &MakeLayout<NLayoutVertical>},
+    {"horizontal", &MakeLayout<NLayoutHorizontal>},
+    {"grid", &MakeLayout<NLayoutGrid>},
+    {"corner", &MakeLayout<NLayoutCorner>},
+    {"overlay", &MakeLayout<NLayoutSwitch>},
+    {"occupyborder", &MakeLayout<NLayoutOccupyBorder>},
+    {"control", &MakeControl<NControl>},
+    {"panel", &MakeControl<NPanel>},
     {"container", &MakeControl<NContainer>},
+    {"static", &MakeControl<NStatic>},
+    {"multilinestatic", &MakeControl<NStaticMultiLine>},
+    {"button", &MakeControl<NButton>},
+    {"repeaterbutton", &MakeControl<NRepeaterButton>},
+    {"checkbox", &MakeControl<NCheckBox>},
+    {"progressbar", &MakeControl<NProgressBar>},
+    {"scrollbar", &MakeControl<NScrollBar>},
 };
 
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout) {

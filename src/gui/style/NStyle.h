@@ -22,7 +22,6 @@ class NDrawer;
 class NFont;
 class NStream;
 class NXMLItem;
-struct NSystemEvent;
 
 /** What users read when they choose a style. */
 struct NStyleDescription {
@@ -104,11 +103,14 @@ public:
     /** The divider can be moved along the axis. */
     virtual void PaintSplitter(NDrawer& drawer, const NRect& divider, NAxis axis) const = 0;
 
-    // Sliders and scroll bars, whose parts the style places.
+    // Sliders and scroll bars.
     /** The value there, as a part of the range. */
     virtual double GetTrackerValueAt(const NControl& tracker, int x) const = 0;
     /** Empty for a slider that shows no number. */
     virtual NRect GetTrackerValueButtonRectangle(const NControl& tracker) const = 0;
-    virtual void OnScrollBarMouse(NControl& scrollBar, const NSystemEvent& event) const = 0;
-    virtual NStdCursor GetScrollBarCursor(const NControl& scrollBar, NPoint point) const = 0;
+    struct ScrollBarSizes {
+        int arrow = 0;  // the room that one takes at each end
+        int minimalThumb = 0;
+    };
+    virtual ScrollBarSizes GetScrollBarSizes(const NControl& scrollBar) const = 0;
 };

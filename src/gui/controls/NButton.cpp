@@ -1,0 +1,204 @@
+#include "gui/controls/NButton.h"
+
+#include "core/NTranslate.h"
+#include "gui/core/NLoadAttribute.h"
+#include "gui/core/NWindow.h"
+#include "gui/draw/NDrawer.h"
+
+NButton::NButton(NControl& parent, NString name, NContentDataRef content)
+    : NControlContent(parent, std::move(name), std::move(content)) {
+    followsMouse = true;
+    postsOwnClicks = true;
+    AlignContents(NAlignment::Center);
+    SetControlType(NControlType::Button);
+}
+
+struct StandardButton {
+    const char* caption;
+    NStdIcon icon;
+    NModalValue result;
+};
+static constexpr StandardButton standardButtons[] = {
+    {"Ok", NStdIcon::Ok, NModalValue::Ok},
+    {"Cancel", NStdIcon::Cancel, NModalValue::Cancel},
+    {"Close", NStdIcon::Cancel, NModalValue::Cancel},
+    {"Yes", NStdIcon::Ok, NModalValue::Yes},
+    {"No", NStdIcon::Cancel, NModalValue::No},
+    {"Process", NStdIcon::Process, NModalValue::None},
+};
+
+static NContentData MakeContent(const StandardButton& button) {
+    return {.text = NTranslate(NString::Borrow(button.caption)),
+            .textAlignment = NTextAlignment::Middle | NTextAlignment::SingleLine,
+            .image = button.icon};
+}
+
+NButton::NButton(NControl& parent, NString name, Kind kind)
+    : NButton(parent, std::move(name), MakeContent(standardButtons[static_cast<int>(kind)])) {
+    modalValue = standardButtons[static_cast<int>(kind)].result;
+}
+
+void NButton::SetShowBackground(bool isShown) {
+    SetControlType(isShown ? NControlType::Button : NControlType::NoBackground);
+}
+
+void NButton::SetSecondText(NContentDataRef content) {
+    const NExclusiveLock guard(GetWindowLock());
+    secondContent_ = Aligned(std::move(content));
+    Invalidate();
+}
+
+NContentDataRef NButton::GetContent() const {
+    const NSharedLock guard(GetWindowLock());
+    return secondContent_ && IsSwitched() ? *secondContent_ : NControlContent::GetContent();
+}
+
+bool NButton::IsSwitched() const { return groupValue_ ? *groupValue_ == ownValue_ : isOn_.Get(); }
+
+void NButton::SetSwitched(bool isOn) {
+    if (isOn == IsSwitched()) return;
+    const NExclusiveLock guard(GetWindowLock());
+    if (!groupValue_) {
+        isOn_.Set(isOn);
+    } else if (isOn) {
+        RepaintSelectedOfGroup();
+        *groupValue_ = ownValue_;
+    } else if (isUnswitchable) {
+        *groupValue_ = offValue_;
+    }
+    Invalidate();
+}
+
+void NButton::RepaintSelectedOfGroup() const {
+    for (NControl* sibling : GetParent()->GetChildren()) {
+        auto* const button = dynamic_cast<NButton*>(sibling);
+        if (button && button->groupValue_ == groupValue_ && button->IsSwitched()) button->Invalidate();
+    }
+}
+
+void NButton::BindState(NValueStorage<bool> state) {
+    const NExclusiveLock guard(GetWindowLock());
+    isOn_ = state;
+    Invalidate();
+}
+
+void NButton::SetGroupValue(int* variable) {
+    const NExclusiveLock guard(GetWindowLock());
+    groupValue_ = variable;
+    Invalidate();
+}
+
+void NButton::SetOwnValue(int value) {
+    const NExclusiveLock guard(GetWindowLock());
+    ownValue_ = value;
+    Invalidate();
+}
+
+void NButton::Press(NPoint position) {
+    if (isSwitchable) {
+        SetSwitched(!IsSwitched());
+        PostNotify();
+    }
+    OnClick.Post({.source = this, .position = position});
+    if (modalValue != NModalValue::None) GetWindow().CloseWindow(modalValue);
+}
+
+void NButton::EndPress(NPoint position, bool isInside) {
+    if (isInside) Press(position);
+}
+
+bool NButton::ProcessEvent(const NSystemEvent& event) {
+    switch (event.type) {
+        case NSystemEvent::LeftDown:
+            BeginPress(event.position);
+            return true;
+        case NSystemEvent::LeftUp:
+            EndPress(event.position, HitTest(event.position));
+            return true;
+        case NSystemEvent::FocusLost:
+            HoldEnter(false);
+            break;
+        default:
+            break;
+    }
+    return ProcessEnter(event) || NControlContent::ProcessEvent(event);
+}
+
+/** A default button gets Enter here, while another control has the focus. */
+bool NButton::OnUnhandledEvent(const NSystemEvent& event) {
+    return ProcessEnter(event) || NControlContent::OnUnhandledEvent(event);
+}
+
+/** Only its own release presses it, and however long the key is held, it does so once. */
+bool NButton::ProcessEnter(const NSystemEvent& event) {
+    if (event.IsKeyDown(NKey::Enter)) {
+        if (!isEnterHeld_) {
+            HoldEnter(true);
+            BeginPress(event.position);
+        }
+        return true;
+    }
+    if (!event.IsKeyUp(NKey::Enter)) return false;
+    if (isEnterHeld_) {
+        HoldEnter(false);
+        EndPress(event.position, true);
+    }
+    return true;
+}
+
+void NButton::HoldEnter(bool isHeld) {
+    if (isHeld == isEnterHeld_) return;
+    isEnterHeld_ = isHeld;
+    Invalidate();
+}
+
+int NButton::GetStateFlags() const {
+    const int state = NControlContent::GetStateFlags() & ~NControlState::Pressed;
+    return IsSwitched() || IsHeld() ? state | NControlState::Pressed : state;
+}
+
+void NButton::PaintBackground(NDrawer& drawer) {
+    if (GetControlType() != NControlType::NoBackground) return NControlContent::PaintBackground(drawer);
+    const int state = GetStateFlags();
+    isInverted = (state & NControlState::Pressed) != 0;
+    if (!showsHighlight) return;
+
+    NColor color = drawer.GetStdColor(highlightColor);
+    if (isInverted) {
+        color = color.Inverted().Faded(230);
+    } else if (state & NControlState::Hovered) {
+        color = color.Faded(30);
+    } else if (showsIdleHighlight) {
+        color = color.Faded(10);
+    } else {
+        return;
+    }
+    drawer.FillRectangle(NRect::Of(GetSize()), color.Faded(drawer.GetContentAlpha()));
+}
+
+void NButton::LoadFromXML(const NXMLItem& item) {
+    NControlContent::LoadFromXML(item);
+    NLoadAttribute(item, "switchable", isSwitchable);
+    NLoadAttribute(item, "unswitchable", isUnswitchable);
+    NLoadAttribute(item, "switchedvalue", ownValue_);
+    NLoadAttribute(item, "unswitchedvalue", offValue_);
+    NLoadAttribute(item, "modalvalue", modalValue);
+    if (bool isSet; NLoadAttribute(item, "switched", isSet)) SetSwitched(isSet);
+    if (bool isSet; NLoadAttribute(item, "showbackground", isSet)) SetShowBackground(isSet);
+}
+
+bool NButton::SaveState(NXMLItem& item) {
+    const NSharedLock guard(GetWindowLock());
+    const bool hasState = NControlContent::SaveState(item);
+    if (!isSwitchable && !groupValue_) return hasState;
+    item.SetAttribute("switched", int{IsSwitched()});
+    return true;
+}
+
+void NButton::LoadState(const NXMLItem& item) {
+    NControlContent::LoadState(item);
+    if (!isSwitchable && !groupValue_) return;
+    bool isOn = IsSwitched();
+    const bool isKnown = NLoadAttribute(item, "switched", isOn);
+    if (isKnown && (isOn || !groupValue_)) SetSwitched(isOn);
+}

@@ -1,0 +1,124 @@
+#include "gui/controls/NCheckBox.h"
+
+#include "gui/core/NLoadAttribute.h"
+#include "gui/style/NStyle.h"
+
+NCheckBox::NCheckBox(NControl& parent, NString name, NContentDataRef content, NValueStorage<bool> isOn)
+    : NControlContent(parent, std::move(name), std::move(content)), isOn_(isOn) {
+    defaultState = GetState();
+    followsMouse = true;
+    placement.ratio.height = 0;
+    SetControlType(NControlType::CheckBox);
+    ClearSize();
+}
+
+NCheckBoxState NCheckBox::GetState() const {
+    if (!isOn_.Get()) return NCheckBoxState::Off;
+    return isGrayed_ ? NCheckBoxState::Grayed : NCheckBoxState::On;
+}
+
+void NCheckBox::SetState(NCheckBoxState state) {
+    if (state == GetState()) return;
+    if (group_) return group_->Check(*this);
+    StoreState(state);
+}
+
+void NCheckBox::StoreState(NCheckBoxState state) {
+    const NExclusiveLock guard(GetWindowLock());
+    isGrayed_ = state == NCheckBoxState::Grayed;
+    isOn_.Set(state != NCheckBoxState::Off);
+    Invalidate();
+}
+
+void NCheckBox::BindState(NValueStorage<bool> isOn) {
+    const NExclusiveLock guard(GetWindowLock());
+    isOn_ = isOn;
+    Invalidate();
+}
+
+void NCheckBox::Toggle() {
+    const NCheckBoxState state = GetState();
+    if (state == NCheckBoxState::Off) {
+        SetState(NCheckBoxState::On);
+    } else if (state == NCheckBoxState::On && isThreeState) {
+        SetState(NCheckBoxState::Grayed);
+    } else {
+        SetState(NCheckBoxState::Off);
+    }
+    PostNotify();
+}
+
+bool NCheckBox::ProcessEvent(const NSystemEvent& event) {
+    if (event.type == NSystemEvent::LeftDown) {
+        Toggle();
+        return true;
+    }
+    if (event.IsKeyDown(NKey::Enter)) {
+        const bool isRepeated = std::exchange(isEnterHeld_, true);
+        if (!isRepeated) Toggle();
+        return true;
+    }
+    const bool endsEnter = event.IsKeyUp(NKey::Enter);
+    if (endsEnter || event.type == NSystemEvent::FocusLost) isEnterHeld_ = false;
+    return endsEnter || NControlContent::ProcessEvent(event);
+}
+
+int NCheckBox::GetBoxSize() const { return GetStyle().GetMetric(NStdMetric::CheckBoxIconSize); }
+
+void NCheckBox::AdjustFrame(NRect& frame, NRect& client) {
+    frame.left += GetBoxSize();
+    client.left += GetBoxSize();
+}
+
+NSize NCheckBox::GetContentSize() { return NControlContent::GetContentSize() + NSize{GetBoxSize(), 0}; }
+
+int NCheckBox::ComputePlasticSize(NAxis axis, int extent) {
+    if (axis == NAxis::X) return NControlContent::ComputePlasticSize(axis, extent - GetBoxSize());
+    return NControlContent::ComputePlasticSize(axis, extent) + GetBoxSize();
+}
+
+/** Files may hold any number. */
+static bool ReadState(const NXMLItem& item, const NString& attribute, NCheckBoxState& state) {
+    int number = 0;
+    if (!NLoadAttribute(item, attribute, number)) return false;
+    state = static_cast<NCheckBoxState>(std::clamp(number, 0, 2));
+    return true;
+}
+
+void NCheckBox::LoadFromXML(const NXMLItem& item) {
+    NControlContent::LoadFromXML(item);
+    NLoadAttribute(item, "threestate", isThreeState);
+    ReadState(item, "default", defaultState);
+    if (NCheckBoxState state; ReadState(item, "check", state)) SetState(state);
+}
+
+bool NCheckBox::SaveState(NXMLItem& item) {
+    NControlContent::SaveState(item);
+    item.SetAttribute("check", static_cast<int>(GetState()));
+    return true;
+}
+
+void NCheckBox::LoadState(const NXMLItem& item) {
+    NControlContent::LoadState(item);
+    NCheckBoxState state = defaultState;
+    ReadState(item, "check", state);
+    StoreState(state);
+}
+
+void NCheckBoxGroup::Add(NCheckBox& box) {
+    boxes_.push_back(&box);
+    box.group_ = this;
+    if (checked_) {
+        box.StoreState(NCheckBoxState::Off);
+    } else if (box.IsOn()) {
+        checked_ = &box;
+    }
+}
+
+void NCheckBoxGroup::Check(NCheckBox& box) {
+    checked_ = &box;
+    for (NCheckBox* const other : boxes_) {
+        const auto state = other == &box ? NCheckBoxState::On : NCheckBoxState::Off;
+        if (state != other->GetState()) other->StoreState(state);
+    }
+}

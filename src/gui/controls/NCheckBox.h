@@ -1,0 +1,70 @@
+#pragma once
+
+#include "gui/controls/NControlContent.h"
+#include "gui/core/NCheckBoxState.h"
+
+class NCheckBoxGroup;
+
+/** Switches something on and off with a click or Enter, and tells so with OnNotify. Grayed is a kind of on.
+ */
+class NCheckBox : public NControlContent {
+public:
+    /** The state can be a variable that outlives the box. */
+    explicit NCheckBox(NControl& parent, NString name = {}, NContentDataRef content = "",
+                       NValueStorage<bool> isOn = {});
+
+    bool isThreeState = false;                          // clicks reach grayed, too
+    NCheckBoxState defaultState = NCheckBoxState::Off;  // where a state file has none
+
+    /** Drawn instead of the style's box, for each state. */
+    struct Image {
+        const NBitmap* bitmap = nullptr;
+        std::uint8_t alpha = 255;
+    };
+    Image images[3];
+
+    NCheckBoxState GetState() const;
+    bool IsOn() const { return isOn_.Get(); }
+    void SetState(NCheckBoxState state);
+    void BindState(NValueStorage<bool> isOn);
+    /** What a click does. */
+    void Toggle();
+
+    NSize GetContentSize() override;
+    int ComputePlasticSize(NAxis axis, int extent) override;
+    void LoadFromXML(const NXMLItem& item) override;
+    bool SaveState(NXMLItem& item) override;
+    void LoadState(const NXMLItem& item) override;
+
+protected:
+    bool ProcessEvent(const NSystemEvent& event) override;
+    /** The content begins beside the box. */
+    void AdjustFrame(NRect& frame, NRect& client) override;
+
+private:
+    friend class NCheckBoxGroup;
+
+    void StoreState(NCheckBoxState state);
+    int GetBoxSize() const;
+
+    NValueStorage<bool> isOn_;
+    bool isGrayed_ = false;  // while it is on
+    bool isEnterHeld_ = false;
+    NCheckBoxGroup* group_ = nullptr;
+};
+
+/** Check boxes of which one is on. They must not be used without it. */
+class NCheckBoxGroup {
+public:
+    void Add(NCheckBox& box);
+    /** The one that is on, or null. */
+    NCheckBox* GetChecked() const { return checked_; }
+
+private:
+    friend class NCheckBox;
+
+    void Check(NCheckBox& box);
+
+    std::vector<NCheckBox*> boxes_;
+    NCheckBox* checked_ = nullptr;
+};

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "tests/gui/GuiTest.h"
+
+/** A window of controls, and the hands of a user. */
+class ControlTest : public GuiTest {
+protected:
+    struct Counter : NEventTarget {
+        int count = 0;
+        void Add() { ++count; }
+    };
+
+    void Show() {
+        window.Show();
+        Pump();
+    }
+    void MoveMouse(const NControl& control, NPoint position) {
+        const NPoint place = window.GetPosition() + control.GetWindowOrigin() + position;
+        screen.MoveMouse({place.x, place.y});
+        Pump();
+    }
+    void Press(const NControl& control, NPoint position, int button = VK_LBUTTON) {
+        screen.Advance(1000);  // no double-click
+        MoveMouse(control, position);
+        screen.Press(button);
+        Pump();
+    }
+    void Release(int button = VK_LBUTTON) {
+        screen.Release(button);
+        Pump();
+    }
+    void Click(const NControl& control, NPoint position = {3, 3}, int button = VK_LBUTTON) {
+        Press(control, position, button);
+        Release(button);
+    }
+    void TurnWheel(int notches) {
+        screen.TurnWheel(notches);
+        Pump();
+    }
+    void HoldKey(int key) {
+        screen.PressKey(key);
+        Pump();
+    }
+    void ReleaseKey(int key) {
+        screen.ReleaseKey(key);
+        Pump();
+    }
+    void TypeKey(int key) {
+        HoldKey(key);
+        ReleaseKey(key);
+    }
+    void Wait(int milliseconds) {
+        for (int passed = 0; passed < milliseconds; ++passed) {
+            screen.Advance(1);
+            Pump();
+        }
+    }
+
+    NWindow window{nullptr, "window", ""};
+};
