@@ -2,7 +2,7 @@
 
 #include "compressor/NBrevane.h"
 #include "streams/NMemoryStream.h"
-#include "tests/Allocations.h"
+#include "tests/RealTime.h"
 #include "tests/Texts.h"
 
 using Parameter = NBrevane::Parameter;
@@ -134,13 +134,14 @@ TEST_F(NBrevaneTest, AllocatesNothingWhenItIsAutomated) {
     std::vector<float> sound(64, 0.5f);
     float* channels[] = {sound.data()};
     compressor_.Process({}, channels, channels, 64);
-    const int before = allocationCount;
-    for (int i = 0; i < 10 * Parameter::ParameterCount; ++i) {
-        compressor_[static_cast<Parameter>(i % Parameter::ParameterCount)].SetPosition(i * 0.007);
-        compressor_.ApplySettings();
-        compressor_.Process({}, channels, channels, 64);
-    }
-    EXPECT_EQ(allocationCount, before);
+    const auto play = [&] {
+        for (int i = 0; i < 10 * Parameter::ParameterCount; ++i) {
+            compressor_[static_cast<Parameter>(i % Parameter::ParameterCount)].SetPosition(i * 0.007);
+            compressor_.ApplySettings();
+            compressor_.Process({}, channels, channels, 64);
+        }
+    };
+    EXPECT_EQ(FindRealTimeFaults(play), RealTimeFaults());
 }
 
 /** An editor without a window. */

@@ -2,7 +2,7 @@
 #include <random>
 
 #include "compressor/NDynamicsProcessor.h"
-#include "tests/Allocations.h"
+#include "tests/RealTime.h"
 
 using testing::FloatNear;
 using testing::Pointwise;
@@ -205,19 +205,20 @@ TEST_F(NDynamicsProcessorTest, GlidesBetweenSettings) {
 TEST_F(NDynamicsProcessorTest, AllocatesNothingWhileSoundRuns) {
     compressor_.options.sideChain.isThreePhase = compressor_.options.sideChain.isEqualized = true;
     Stereo noise = MakeNoise(48000);
-    const int before = allocationCount;
-    for (int i = 0; i < 100; ++i) {
-        compressor_.options.link = i % 3 / 2.0;
-        compressor_.ApplySettings({.attack = i * 0.0002,
-                                   .rmsLength = i * 0.001,
-                                   .knee = i * 0.01,
-                                   .rangeDb = i % 2 ? 96.0 : 5,
-                                   .looksAhead = i % 7 > 0});
-        float* channels[] = {noise.left.data(), noise.right.data()};
-        compressor_.Process(channels, channels, channels, i * 480);
-        compressor_.ProcessSilence(100);
-    }
-    EXPECT_EQ(allocationCount, before);
+    const auto play = [&] {
+        for (int i = 0; i < 100; ++i) {
+            compressor_.options.link = i % 3 / 2.0;
+            compressor_.ApplySettings({.attack = i * 0.0002,
+                                       .rmsLength = i * 0.001,
+                                       .knee = i * 0.01,
+                                       .rangeDb = i % 2 ? 96.0 : 5,
+                                       .looksAhead = i % 7 > 0});
+            float* channels[] = {noise.left.data(), noise.right.data()};
+            compressor_.Process(channels, channels, channels, i * 480);
+            compressor_.ProcessSilence(100);
+        }
+    };
+    EXPECT_EQ(FindRealTimeFaults(play), RealTimeFaults());
 }
 
 TEST_F(NDynamicsProcessorTest, MetersTheGain) {

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "plugin/NAudioPlugin.h"
+#include "tests/RealTime.h"
 #include "tests/Texts.h"
 #include "tests/plugin/TestHost.h"
 
@@ -159,6 +160,42 @@ TEST(NAudioPlugin, NumbersItsParametersForTheHost) {
     EXPECT_EQ(plugin.GetParameterValueNameFrom01(1, 1), "Hard");
     EXPECT_EQ(plugin.ParseParameterValueName(1, "hard"), 1);
     EXPECT_EQ(plugin.ParseParameterValueName(1, "loud"), std::nullopt);
+}
+
+TEST(NAudioPlugin, NeitherAllocatesNorWaitsWhileSoundRuns) {
+    const struct {
+        const char* name;
+        NProcessingSettings settings;
+        int latency;
+    } cases[] = {{"plain", {}, 0},
+                 {"delayed", {.channelMode = NChannelMode::Mid}, 480},
+                 {"up-sampled", {.upsamplingFactor = 4, .hasAutomaticGain = true}, 100},
+                 {"up-sampled fast", {.upsamplingFactor = 2, .hasHighQualityUpsampling = false}, 0}};
+    for (const auto& [name, settings, latency] : cases) {
+        TestHost host;
+        host.Effect().latency = latency;
+        host.plugin->SetProcessingSettings(settings);
+        host.plugin->InitProcessing();
+        host.plugin->midiSlots.areControllersEnabled = true;
+
+        std::array<float, 2048> left{}, right{};
+        std::array<float*, 8> channels{left.data(), right.data()};
+        const auto play = [&] {
+            for (int block = 0; block < 100; ++block) {
+                host.Effect().latency = latency > 0 ? latency - block % 7 : 0;
+                host.plugin->SetParameter(0, block % 50 / 50.0);
+                host.plugin->ProcessMessage(0, std::array<std::uint8_t, 3>{0xB0, 1, 64});
+                host.plugin->ProcessBlock({channels.data(), channels.data(), 1 + block * 37 % 2048});
+            }
+        };
+        play();
+        std::atomic<bool> isDone = false;
+        const std::jthread saving([&] {
+            while (!isDone) host.plugin->SaveState();
+        });
+        EXPECT_EQ(FindRealTimeFaults(play), RealTimeFaults()) << name;
+        isDone = true;
+    }
 }
 
 TEST(NAudioPlugin, ServesAllThreadsAtOnce) {

@@ -4,7 +4,7 @@
 #include "dsp/NLoudnessDistribution.h"
 #include "dsp/NLoudnessMeter.h"
 #include "dsp/NUpSampler.h"
-#include "tests/Allocations.h"
+#include "tests/RealTime.h"
 
 TEST(SoundProcessing, AllocatesNothingOnceItIsSetUp) {
     constexpr int longestBlock = 1000;
@@ -28,17 +28,19 @@ TEST(SoundProcessing, AllocatesNothingOnceItIsSetUp) {
     meter.SetFormat(2, sampleRate);
     meter.measure = NLoudnessMeter::Integrated;
 
-    const int before = allocationCount;
-    for (const int count : {1, longestBlock, 64, 999, longestBlock}) {
-        autoGain.SetDelay(5 * count);
-        autoGain.MeasureInput(channels, count);
-        for (NUpSampler& upSampler : upSamplers) {
-            upSampler.UpSample(sound.data(), count);
-            upSampler.DownSample(sound.data(), count);
+    const auto play = [&] {
+        for (const int count : {1, longestBlock, 64, 999, longestBlock}) {
+            autoGain.SetDelay(5 * count);
+            autoGain.MeasureInput(channels, count);
+            for (NUpSampler& upSampler : upSamplers) {
+                upSampler.UpSample(sound.data(), count);
+                upSampler.DownSample(sound.data(), count);
+            }
+            autoGain.MeasureOutputAndCompensate(channels, count);
+            for (NLoudnessDistribution& distribution : distributions)
+                distribution.Process(channels, 2, count);
+            meter.Feed(channels, count);
         }
-        autoGain.MeasureOutputAndCompensate(channels, count);
-        for (NLoudnessDistribution& distribution : distributions) distribution.Process(channels, 2, count);
-        meter.Feed(channels, count);
-    }
-    EXPECT_EQ(allocationCount, before);
+    };
+    EXPECT_EQ(FindRealTimeFaults(play), RealTimeFaults());
 }
