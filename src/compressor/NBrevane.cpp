@@ -267,7 +267,7 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
     if (context.isStoring) {
         auto [options, delay, levelAnalysis] = [this] {
             const NScopedLock guard(Lock());
-            return std::tuple(processor_.options, processor_.LookAheadDelay(), levelAnalysis_);
+            return std::tuple(processor_.options, processor_.LookAheadDelay(), levelAnalysis_.GetRecord());
         }();
         options.Store(context);
         context.Store("LookAheadDelay", delay);  // for other versions; here it follows from the attack

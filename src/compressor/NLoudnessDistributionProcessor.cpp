@@ -51,7 +51,19 @@ NLoudnessDistributionProcessor::Compression NLoudnessDistributionProcessor::Find
     return compression;
 }
 
-void NLoudnessDistributionProcessor::Store(const NXMLStoreContext& context) {
+NLoudnessDistributionProcessor::Record NLoudnessDistributionProcessor::GetRecord() const {
+    Record record{isEnabled, primary, {}};
+    std::ranges::transform(analyses, record.analyses.begin(), &NLoudnessDistribution::GetRecord);
+    return record;
+}
+
+void NLoudnessDistributionProcessor::SetRecord(const Record& record) {
+    isEnabled = record.isEnabled;
+    primary = record.primary;
+    for (std::size_t i = 0; i < analyses.size(); ++i) analyses[i].SetRecord(record.analyses[i]);
+}
+
+void NLoudnessDistributionProcessor::Record::Store(const NXMLStoreContext& context) {
     context.Store("Enabled", isEnabled);
     int index = primary;
     context.Store("PrimaryGraph", index);

@@ -28,5 +28,19 @@ public:
     /** Throws when the primary analysis has not heard enough. */
     Compression FindCompression();
 
-    void Store(const NXMLStoreContext& context);
+    /** What is stored of it, which is quick to copy. */
+    struct Record {
+        bool isEnabled = false;
+        int primary = 0;
+        std::array<NLoudnessDistribution::Record, 4> analyses;
+
+        void Store(const NXMLStoreContext& context);
+    };
+    Record GetRecord() const;
+    void SetRecord(const Record& record);
+    void Store(const NXMLStoreContext& context) {
+        Record record = GetRecord();
+        record.Store(context);
+        SetRecord(record);
+    }
 };

@@ -70,14 +70,20 @@ NLoudnessDistribution::Curve NLoudnessDistribution::ComputeCurve(std::optional<d
     return curve;
 }
 
-void NLoudnessDistribution::Store(const NXMLStoreContext& context) {
-    Settings().Store(context);
+void NLoudnessDistribution::SetRecord(const Record& record) {
+    analyzer_.settings = record.settings;
+    isLogarithmic = record.isLogarithmic;
+    counts_ = record.counts;
+}
+
+void NLoudnessDistribution::Record::Store(const NXMLStoreContext& context) {
+    settings.Store(context);
     NXMLItem& state = context.item.GetOrAddSubItem("State");
     const NXMLStoreContext stateContext{context.isStoring, state};
     int unused = 0;  // the format has it, but it means nothing
     stateContext.Store("Count", unused);
     stateContext.Store("Logarithmic", isLogarithmic);
-    const NWritableBytes bytes(reinterpret_cast<std::uint8_t*>(counts_.data()), sizeof counts_);
+    const NWritableBytes bytes(reinterpret_cast<std::uint8_t*>(counts.data()), sizeof counts);
     if (context.isStoring) return state.SetBinaryData(bytes, NBinaryForm::Plain);
     state.GetBinaryData(bytes, NBinaryForm::Plain);
 }

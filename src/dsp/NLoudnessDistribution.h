@@ -22,7 +22,24 @@ public:
         std::optional<Range> range;
     };
 
-    bool isLogarithmic = true;  // whether curves show rare levels better
+    /** What is stored of it, which is quick to copy. */
+    struct Record {
+        NLoudnessSettings settings;
+        bool isLogarithmic = true;  // whether curves show rare levels better
+        std::array<std::uint32_t, levelCount> counts{};
+
+        /** The counts get an item of their own. */
+        void Store(const NXMLStoreContext& context);
+    };
+    Record GetRecord() const { return {analyzer_.settings, isLogarithmic, counts_}; }
+    void SetRecord(const Record& record);
+    void Store(const NXMLStoreContext& context) {
+        Record record = GetRecord();
+        record.Store(context);
+        SetRecord(record);
+    }
+
+    bool isLogarithmic = true;
 
     /** What is changed here counts after the next Setup. */
     NLoudnessSettings& Settings() { return analyzer_.settings; }
@@ -34,9 +51,6 @@ public:
     void Process(const float* const* channels, int channelCount, int count);
 
     Curve ComputeCurve(std::optional<double> rangeHeight = {}) const;
-
-    /** Stores the settings and, in an item of their own, the counts. */
-    void Store(const NXMLStoreContext& context);
 
 private:
     void Count(float level);

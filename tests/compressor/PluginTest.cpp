@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include "compressor/NBrevane.h"
+#include "module/ModuleEntry.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+#include "tests/RealTime.h"
+#include "tests/Texts.h"
+
+std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
+
+/** The compressor as hosts get it. */
+class PluginTest : public testing::Test {
+protected:
+    PluginTest() {
+        plugin_.SetSampleRate(48000);
+        plugin_.InitProcessing();
+    }
+
+    void Process(int count) {
+        std::array<float*, 8> channels{left_.data(), right_.data()};
+        plugin_.ProcessBlock({channels.data(), channels.data(), count});
+    }
+
+    NModuleHold module_ = NEnsureModule();
+    NTarvikAudioEffectPlugin plugin_{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
+    std::array<float, 512> left_{}, right_{};
+};
+
+TEST_F(PluginTest, ShowsItsOwnParametersFirst) {
+    const NString ids[] = {"Input gain",
+                           "Output gain",
+                           "Dry/wet",
+                           "Dynamics - Attack",
+                           "Dynamics - Release",
+                           "Dynamics - RMS length",
+                           "Dynamics - Mode",
+                           "Compressor - Threshold",
+                           "Compressor - Ratio",
+                           "Compressor - Knee",
+                           "Compressor - Range",
+                           "MIDI controllers - Controller 1 Enabled"};
+    EXPECT_EQ(plugin_.GetParameterCount(), 269);
+    int index = 0;
+    for (const NString& id : ids) EXPECT_EQ(plugin_.GetParameterID(index++), id);
+    EXPECT_EQ(plugin_.GetParameterValueName(7), "-6.02 dB");
+}
+
+TEST_F(PluginTest, CanBeAutomatedAndSavedWhileSoundRuns) {
+    NXMLItem state = plugin_.SaveState();
+    state.SetAttribute("LookAhead", 1);
+    plugin_.LoadState(state);
+    EXPECT_EQ(plugin_.GetLatency(), 480);
+
+    const auto play = [&] {
+        for (int block = 0; block < 1000; ++block) {
+            for (int index = 0; index < 11; ++index) plugin_.SetParameter(index, (block + index) % 20 / 19.0);
+            left_.fill(0.5);
+            Process(1 + block % 512);
+        }
+    };
+    play();
+    std::atomic<bool> isDone = false;
+    const std::jthread saving([&] {
+        for (; !isDone; NSleep(1)) plugin_.SaveState();
+    });
+    const RealTimeFaults faults = FindRealTimeFaults(play);
+    isDone = true;
+    EXPECT_EQ(faults.allocations, 0);
+    EXPECT_LT(faults.waits, 20);  // of 1000 blocks: the system may interrupt who copies the settings
+}
