@@ -4,10 +4,17 @@
 
 using enum NChannelMode;
 
-/** Copies sound. What no host means to send becomes silence, since filters would keep it for ever. */
-static void CopySound(float* destination, const float* source, int count) {
+/**
+ * Copies sound twice: as it is, and with an offset that keeps subnormal numbers, which are slow, out of the
+ * effect. What no host means to send becomes silence, since filters would keep it for ever.
+ */
+static void CopySound(float* exact, float* forEffect, const float* source, int count) {
     constexpr float loudest = 1e5;  // +100 dB
-    for (int i = 0; i < count; ++i) destination[i] = std::abs(source[i]) <= loudest ? source[i] : 0;
+    for (int i = 0; i < count; ++i) {
+        const float sample = std::abs(source[i]) <= loudest ? source[i] : 0;
+        exact[i] = sample;
+        forEffect[i] = sample + 1e-15f;
+    }
 }
 
 static void Add(float* destination, const float* source, int count) {
@@ -123,9 +130,9 @@ void NBlockProcessing::ProcessPart(const NAudioBlock& block, int start, int coun
     ProcessChannels(count * settings_.upsamplingFactor);
 
     for (int channel = 0; channel < channelCount_; ++channel) {
-        auto& [upSampler, dryDelay, effectDelay, dry, processed] = channels_[channel];
-        upSampler.DownSample(processed.data(), count);
-        dryDelay.Process(dry.data(), dry.data(), count);
+        Channel& own = channels_[channel];
+        if (own.IsUpSampled()) own.upSampler.DownSample(own.processed.data(), count);
+        own.dryDelay.Process(own.dry.data(), own.dry.data(), count);
     }
     if (settings_.hasAutomaticGain)
         automaticGain_.MeasureOutputAndCompensate(GetSamples(&Channel::processed).data(), count);
@@ -137,12 +144,9 @@ void NBlockProcessing::ReadInput(const NAudioBlock& block, int group, int channe
     const float* source = inputs[channel];
     if (!source && channel == 1) source = inputs[0];  // a missing right channel plays the left one
 
-    Samples& samples = ChannelAt(group, channel).dry;
-    if (source)
-        CopySound(samples.data(), source + start, count);
-    else
-        samples.fill(0);
-    ChannelAt(group, channel).upSampler.UpSample(samples.data(), count);
+    Channel& own = ChannelAt(group, channel);
+    CopySound(own.dry.data(), own.input.data(), source ? source + start : silence.data(), count);
+    if (own.IsUpSampled()) own.upSampler.UpSample(own.dry.data(), count);
 }
 
 void NBlockProcessing::WriteOutput(const NAudioBlock& block, int channel, int start, int count) {
@@ -167,7 +171,7 @@ void NBlockProcessing::ProcessChannels(int count) {
     const NChannelMode mode = settings_.channelMode;
     const bool isPair = channelCount_ > 1;
     for (int group = 0; isPair && group < groupCount_; ++group) {
-        float *left = ChannelAt(group, 0).upSampler.Input(), *right = ChannelAt(group, 1).upSampler.Input();
+        float *left = ChannelAt(group, 0).EffectInput(), *right = ChannelAt(group, 1).EffectInput();
         if (HasMidAndSide(mode)) SumAndDifference(left, right, count, 0.5);
         if (mode == LeftAndInvertedRight) Invert(right, count);
     }
@@ -175,14 +179,13 @@ void NBlockProcessing::ProcessChannels(int count) {
     ProcessSegments(count);
 
     for (int channel = 0; channel < channelCount_; ++channel) {
-        auto& [upSampler, dryDelay, effectDelay, dry, processed] = ChannelAt(0, channel);
-        float *input = upSampler.Input(), *output = upSampler.Output();
-        effectDelay.Process(input, input, count);
+        float *input = channels_[channel].EffectInput(), *output = channels_[channel].EffectOutput();
+        channels_[channel].effectDelay.Process(input, input, count);
         if (!isProcessed_[channel]) std::copy_n(input, count, output);
         if (auditionsDifference) Subtract(output, input, count);
     }
     if (isPair && HasMidAndSide(mode))
-        SumAndDifference(ChannelAt(0, 0).upSampler.Output(), ChannelAt(0, 1).upSampler.Output(), count, 1);
+        SumAndDifference(ChannelAt(0, 0).EffectOutput(), ChannelAt(0, 1).EffectOutput(), count, 1);
 }
 
 void NBlockProcessing::ProcessSegments(int count) {
@@ -202,10 +205,10 @@ void NBlockProcessing::ProcessSegment(int start, int count) {
     int effectChannel = 0;
     for (int channel = 0; channel < channelCount_; ++channel) {
         if (!isProcessed_[channel]) continue;
-        outputs[effectChannel] = ChannelAt(0, channel).upSampler.Output() + start;
+        outputs[effectChannel] = ChannelAt(0, channel).EffectOutput() + start;
         for (int group = 0; group < groupCount_; ++group)
             effectInputs_[group * NAudioBlock::groupStride + effectChannel] =
-                ChannelAt(group, channel).upSampler.Input() + start;
+                ChannelAt(group, channel).EffectInput() + start;
         ++effectChannel;
     }
     if (effectChannel > 0) effect_.Process(transport_, effectInputs_.data(), outputs.data(), count);

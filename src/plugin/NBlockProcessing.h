@@ -46,12 +46,17 @@ public:
 private:
     static constexpr int longestPart = 1024;  // of a block, in samples of the host
     using Samples = std::array<float, longestPart>;
+    static constexpr Samples silence{};
 
     struct Channel {
+        bool IsUpSampled() const { return upSampler.CurrentSettings().factor > 1; }
+        float* EffectInput() { return IsUpSampled() ? upSampler.Input() : input.data(); }
+        float* EffectOutput() { return IsUpSampled() ? upSampler.Output() : processed.data(); }
+
         NUpSampler upSampler;
         NDelayLine dryDelay;     // as long as the whole latency
         NDelayLine effectDelay;  // as long as that of the effect, at its rate
-        Samples dry, processed;
+        Samples dry, input, processed;
     };
 
     using Channels = std::bitset<NAudioBlock::groupStride>;
