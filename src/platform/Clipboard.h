@@ -1,23 +1,16 @@
 #pragma once
 
-#include <cstddef>
 #include <optional>
-#include <span>
-#include <vector>
 
 #include "core/NString.h"
-#include "platform/NativeTypes.h"
 
-enum : UINT {
-    CF_TEXT = 1,         // 8 bits a character
-    CF_UNICODETEXT = 13  // UTF-16. Other programs get and give UTF-8
-};
+// What is copied replaces all that was copied before. Reading waits a moment for the program that has the
+// data.
 
-/** The number of a format of our own. The same name gives the same data in all programs that know it. */
-UINT RegisterClipboardFormatW(const NString& name);
+/** Text, as all programs exchange it. */
+void SetClipboardText(const NString& text);
+std::optional<NString> GetClipboardText();
 
-/** Replaces all that the clipboard holds. */
-void SetClipboardData(UINT format, std::span<const std::byte> data);
-
-/** Nothing when the clipboard has no such data, or its owner does not answer in time. */
-std::optional<std::vector<std::byte>> GetClipboardData(UINT format);
+/** Data of a kind that only programs of ours know, by a name of its own. */
+void SetClipboardData(const NString& kind, std::string data);
+std::optional<std::string> GetClipboardData(const NString& kind);

@@ -4,14 +4,14 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "platform/Handlers.h"
 #include "platform/MessageQueue.h"
 #include "platform/Screen.h"
 
-/** The user has given the window the focus, or taken it away: wParam says which. Never reaches a procedure.
- */
+/** The user has given the window the focus (wParam is 1) or taken it away. Never reaches a procedure. */
 inline constexpr UINT WM_ACTIVATE = 6;
 
 /** The windows of this program and what they share. Only under the GuiLock. */
@@ -21,6 +21,7 @@ public:
 
     /** Opens the user's screen when there is none. */
     Screen& GetScreen();
+    bool HasScreen() const { return screen_ != nullptr; }
     void SetScreen(std::unique_ptr<Screen> screen);
     /** What wakes the host's loops. */
     std::shared_ptr<WakeUp> GetWakeUp();
@@ -78,15 +79,15 @@ public:
     };
 
     std::map<HWND, DesktopWindow> windows;  // in the order of their creation
-    MessageQueue messages;
+    MessageQueue messages;                  // of all threads
     std::vector<Timer> timers;
     HWND focus = nullptr;
     HWND capture = nullptr;
     HWND hovered = nullptr;  // the pointer is in it
     HWND leaving = nullptr;  // waits for WM_MOUSELEAVE
     Press lastPress;
+    std::set<std::uint8_t> keysOfHost;  // that are held, and whose release is for the host, too
     NStringList droppedFiles;
-    NStringList clipboardFormats;
 
 private:
     void PostMouse(UINT message, const MouseReport& mouse, WPARAM wParam);

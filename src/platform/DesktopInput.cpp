@@ -46,7 +46,7 @@ void Desktop::ButtonChanged(const MouseReport& mouse, int button, bool isDown) {
     const WPARAM held = mouse.pointer.held ^ FlagOf(button);
     if (!isDown) return PostMouse(kinds.up, mouse, held);
 
-    FocusChanged(mouse.window ? mouse.window : focus, mouse.window != nullptr);  // closes an open menu, too
+    FocusChanged(mouse.window ? mouse.window : focus, mouse.window != nullptr);  // closes an open menu
     const Press press = {mouse.window, button, mouse.pointer.point, mouse.timeMs};
     const bool isDoubleClick = IsDoubleClick(lastPress, press);
     lastPress = isDoubleClick ? Press() : press;
@@ -76,9 +76,10 @@ void Desktop::KeyChanged(int key, const KeyDetails& details, bool isDown, std::u
     }
 }
 
+/** When the focus goes from one window of ours to the other, the first one has not lost it to somebody else.
+ */
 void Desktop::FocusChanged(HWND window, bool hasFocus) {
-    messages.Drop(focus,
-                  WM_ACTIVATE);  // when the focus goes from one window of ours to another, it is not lost
+    messages.Drop(focus, WM_ACTIVATE);
     if (window) messages.Add({window, WM_ACTIVATE, hasFocus, 0});
 }
 

@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/NUndying.h"
 #include "platform/FiberSanitizer.h"
 
 /** Memory for a stack. The page below it is closed, so an overflow damages nothing. */
@@ -16,7 +17,11 @@ public:
     static constexpr std::size_t size = 1 << 20;
 
     static std::unique_ptr<Stack> Take();
-    static void GiveBack(std::unique_ptr<Stack> stack) { Spare().push_back(std::move(stack)); }
+    /** Kept for the next fibers. */
+    static std::vector<std::unique_ptr<Stack>>& Spare() {
+        static NUndying<std::vector<std::unique_ptr<Stack>>> stacks;
+        return stacks.value;
+    }
 
     ~Stack() { munmap(memory_, guardSize + size); }
 
@@ -29,10 +34,6 @@ private:
     static constexpr std::size_t guardSize = 4096;
 
     explicit Stack(void* memory) : memory_(static_cast<std::byte*>(memory)) {}
-    static std::vector<std::unique_ptr<Stack>>& Spare() {
-        static std::vector<std::unique_ptr<Stack>> stacks;
-        return stacks;
-    }
 
     std::byte* const memory_;
 };
@@ -85,7 +86,9 @@ Fiber::Fiber(std::function<void()> function)
                 static_cast<unsigned>(self));
 }
 
-Fiber::~Fiber() { Stack::GiveBack(std::move(stack_)); }
+Fiber::~Fiber() { Stack::Spare().push_back(std::move(stack_)); }
+
+void Fiber::FreeStacks() { Stack::Spare().clear(); }
 
 void Fiber::Resume() { outside_->SwitchTo(*inside_); }
 

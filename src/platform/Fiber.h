@@ -28,6 +28,9 @@ public:
     void Pause();
     bool HasEnded() const { return hasEnded_; }
 
+    /** Gives back the stacks that are kept for the next fibers. */
+    static void FreeStacks();
+
 private:
     class Stack;
     struct Side;

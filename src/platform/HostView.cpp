@@ -8,8 +8,8 @@
 #include "platform/Handlers.h"
 #include "platform/Painting.h"
 
-static constexpr int mostMessages =
-    1000;  // at a time, lest one that is posted again and again holds up the host
+// At a time, lest a message that is posted again and again holds up the host.
+static constexpr int mostMessages = 1000;
 
 GuiLock::GuiLock() { Desktop::Get().Lock(); }
 GuiLock::~GuiLock() { Desktop::Get().Unlock(); }
@@ -20,18 +20,25 @@ static void Handle(const MSG& message) {
 }
 
 static void DeliverMessages(Desktop& desktop) {
-    desktop.GetScreen().ReadEvents();
     for (int count = 0; count < mostMessages; ++count) {
         const std::optional<MSG> message = desktop.TakePosted();
-        if (!message) break;
+        if (!message) return;
         if (OfferToHandlers(*message)) {
             ContinueHandlers();
         } else {
             Handle(*message);
         }
     }
+}
+
+static void DeliverTicks(Desktop& desktop) {
     const std::int64_t now = GetTickCount64();
     while (const std::optional<MSG> tick = desktop.TakeTick(now)) Handle(*tick);
+}
+
+static void DeliverEvents() {
+    RunHandler(nullptr, [] { NLibraryEventProcessor().ProcessQueue(); });
+    ContinueHandlers();
 }
 
 static void Repaint(Desktop& desktop) {
@@ -45,9 +52,12 @@ static void Repaint(Desktop& desktop) {
 void Pump() {
     const GuiLock guard;
     Desktop& desktop = Desktop::Get();
-    if (!desktop.windows.empty()) DeliverMessages(desktop);
-    RunHandler(nullptr, [] { NLibraryEventProcessor().ProcessQueue(); });
-    ContinueHandlers();
+    if (!desktop.HasScreen()) return DeliverEvents();
+    desktop.GetScreen().ReadEvents();
+    DeliverMessages(desktop);
+    DeliverTicks(desktop);
+    DeliverEvents();
+    DeliverMessages(desktop);  // that have come of all this
     Repaint(desktop);
 }
 

@@ -25,9 +25,7 @@ void WantKeys(HWND window, bool wanted) {
     if (desktop.focus == window) desktop.GetScreen().SetFocus(found);
 }
 
-int GetAsyncKeyState(int virtualKey) {
-    return Desktop::Get().GetScreen().GetPointer().held & FlagOf(virtualKey) ? -1 : 0;
-}
+WPARAM GetHeldKeys() { return Desktop::Get().GetScreen().GetPointer().held; }
 
 void SetCapture(HWND window) {
     Desktop& desktop = Desktop::Get();

@@ -48,8 +48,8 @@ HWND GetFocus();
  */
 void WantKeys(HWND window, bool wanted);
 
-/** Below 0 while a key or mouse button is held. */
-int GetAsyncKeyState(int virtualKey);
+/** MK_ flags of the mouse buttons and keys that are held now. */
+WPARAM GetHeldKeys();
 
 /** Has all mouse messages sent to the window, until another one captures the mouse or it is released. The
  * window that loses them receives WM_CAPTURECHANGED. */

@@ -114,7 +114,7 @@ void MemoryScreen::ShowPicture(HWND window, const RECT& area, const Picture& pic
 }
 
 void MemoryScreen::HandKeyToHost(const DesktopWindow&, const KeyDetails& key, bool isDown) {
-    if (isDown) hostKeys_.push_back(key.code);
+    hostKeys_.push_back(isDown ? key.code : -key.code);
 }
 
 bool MemoryScreen::MovePointer(POINT point) {

@@ -32,7 +32,7 @@ public:
 
     /** Alpha in the highest byte, then red, green and blue. */
     std::uint32_t GetPixel(HWND window, POINT point) const;
-    /** The keys that were pressed and left to the host. */
+    /** The keys that the host was given. Below 0 is a release. */
     const std::vector<int>& GetHostKeys() const { return hostKeys_; }
 
     void Create(const DesktopWindow& window) override;

@@ -18,18 +18,34 @@ bool PeekMessageW(MSG* message) {
     return next.has_value();
 }
 
+static void Activate(HWND window, bool hasFocus) {
+    if (hasFocus) SetFocus(window);
+    if (!hasFocus && GetFocus() == window) SetFocus(nullptr);
+}
+
+/** The host gets the release of exactly those keys that it was given. */
+static bool HandReleaseToHost(const MSG& message) {
+    Desktop& desktop = Desktop::Get();
+    const KeyDetails key = KeyDetails::Unpack(message.lParam);
+    const DesktopWindow* const window = desktop.Find(message.hwnd);
+    if (!window || desktop.keysOfHost.erase(key.code) == 0) return false;
+    desktop.GetScreen().HandKeyToHost(*window, key, false);
+    return true;
+}
+
 LRESULT DispatchMessageW(const MSG* message) {
     Desktop& desktop = Desktop::Get();
-    const auto [window, kind, wParam, lParam] = *message;
-    if (kind == WM_SIZE) return desktop.SendSize(window);
-    if (kind != WM_ACTIVATE) return desktop.Send(window, kind, wParam, lParam);
-
-    if (wParam) {
-        SetFocus(window);
-    } else if (desktop.focus == window) {
-        SetFocus(nullptr);
+    switch (message->message) {
+        case WM_ACTIVATE:
+            Activate(message->hwnd, message->wParam != 0);
+            return 0;
+        case WM_SIZE:
+            return desktop.SendSize(message->hwnd);
+        case WM_KEYUP:
+            if (HandReleaseToHost(*message)) return 0;
+            break;
     }
-    return 0;
+    return desktop.Send(message->hwnd, message->message, message->wParam, message->lParam);
 }
 
 void PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {

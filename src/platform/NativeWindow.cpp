@@ -1,6 +1,7 @@
 #include "platform/NativeWindow.h"
 
 #include "platform/Desktop.h"
+#include "platform/Fiber.h"
 #include "platform/Handlers.h"
 #include "platform/Rectangles.h"
 
@@ -47,9 +48,10 @@ void SetOwner(HWND window, HWND owner) {
 LRESULT DefWindowProcW(HWND window, UINT message, WPARAM, LPARAM lParam) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const found = desktop.Find(window);
-    const bool isKey = message == WM_KEYDOWN || message == WM_KEYUP;
-    if (isKey && found && found->host)
-        desktop.GetScreen().HandKeyToHost(*found, KeyDetails::Unpack(lParam), message == WM_KEYDOWN);
+    const KeyDetails key = KeyDetails::Unpack(lParam);
+    if (message != WM_KEYDOWN || !found || !found->host || key.isFromHost) return 0;
+    desktop.keysOfHost.insert(key.code);
+    desktop.GetScreen().HandKeyToHost(*found, key, true);
     return 0;
 }
 
@@ -119,4 +121,7 @@ NString GetWindowTitleAt(POINT screenPoint) { return Desktop::Get().GetScreen().
 
 RECT GetWorkArea(const POINT* screenPoint) { return Desktop::Get().GetScreen().GetWorkArea(screenPoint); }
 
-void CloseScreen() { Desktop::Get().SetScreen(nullptr); }
+void CloseScreen() {
+    Desktop::Get().SetScreen(nullptr);
+    Fiber::FreeStacks();
+}

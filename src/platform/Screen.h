@@ -105,7 +105,3 @@ public:
     /** Waits until the wake-up rings, at most so long. False when there is nothing to wait for. */
     virtual bool Sleep(const WakeUp& wakeUp, std::optional<std::int64_t> milliseconds) = 0;
 };
-
-/** Has the GUI use this screen. All windows have to be gone. Without it, the one of the user is opened for
- * the first window. */
-void UseScreen(std::unique_ptr<Screen> screen);

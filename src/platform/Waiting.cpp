@@ -89,9 +89,11 @@ void ContinueHandlers() {
 
 bool OfferToHandlers(const MSG& message) {
     for (Pause* const pause : TheHandlers().pauses | std::views::reverse) {
-        if (pause->isOver || pause->window != message.hwnd || pause->message != message.message) continue;
+        const bool waitsForIt =
+            pause->window && pause->window == message.hwnd && pause->message == message.message;
+        if (!waitsForIt || pause->isOver) continue;
         pause->isOver = pause->hasMessage = true;
-        return message.hwnd != nullptr;
+        return true;
     }
     return false;
 }

@@ -16,7 +16,7 @@ public:
         xcb_window_t window;
         NStringList files;
     };
-    /** Answers the program that the files come from. A drop at the end. */
+    /** Answers the program that the files come from, and gives them out once they are here. */
     std::optional<Drop> HandleEvent(const xcb_generic_event_t& event);
 
 private:

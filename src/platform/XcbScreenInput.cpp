@@ -40,7 +40,8 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
         case XCB_DESTROY_NOTIFY:
             return HandleDestroyed(As<xcb_destroy_notify_event_t>(event).window);
         case XCB_CLIENT_MESSAGE:
-            return HandleMessage(As<xcb_client_message_event_t>(event));
+            HandleMessage(As<xcb_client_message_event_t>(event));
+            break;
     }
     clipboard_.HandleEvent(event);
     if (const std::optional<XcbDrops::Drop> drop = drops_.HandleEvent(event))
@@ -105,14 +106,13 @@ void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
     InvalidateRect(FindWindow(event.window), &area);
 }
 
-/** Moves and sizes of the user's doing. Windows in a host's go by what the host says, or by the size of its
- * own. */
+/** What the user does with windows of their own. Those in a host's go by what the host says, or follow its
+ * size. */
 void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const window = desktop.Find(FindWindow(event.window));
-    const bool isDragged =
-        window && desktop.capture == window->handle;  // then these are answers to older requests
-    if (window && !window->host && !window->IsMenu() && !isDragged) {
+    const bool isAnswer = window && desktop.capture == window->handle;  // to an older request of the drag
+    if (window && !window->host && !window->IsMenu() && !isAnswer) {
         const POINT origin = FindOrigin(event.window);
         desktop.PlaceChanged(window->handle,
                              {origin.x, origin.y, origin.x + event.width, origin.y + event.height});
@@ -144,6 +144,7 @@ void XcbScreen::HandleDestroyed(xcb_window_t id) {
 }
 
 void XcbScreen::HandleMessage(const xcb_client_message_event_t& message) {
-    if (message.data.data32[0] == connection_.Atom("WM_DELETE_WINDOW"))
+    const bool isFromManager = message.type == connection_.Atom("WM_PROTOCOLS");
+    if (isFromManager && message.data.data32[0] == connection_.Atom("WM_DELETE_WINDOW"))
         PostMessageW(FindWindow(message.window), WM_CLOSE);
 }

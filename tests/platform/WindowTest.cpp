@@ -115,16 +115,15 @@ TEST_F(WindowTest, KeysThatAnEditorDoesNotUseGoToTheHost) {
     HeardAfterPump();
     screen_.Type("a ");
     screen_.PressKey(VK_DELETE);
-    EXPECT_THAT(HeardAfterPump(),
-                ElementsAre("editor key 65", "editor character a", "editor key up", "editor key 32",
-                            "editor character  ", "editor key up", "editor key 46"));
-    EXPECT_THAT(screen_.GetHostKeys(), ElementsAre('A', VK_SPACE, VK_DELETE));
+    EXPECT_THAT(HeardAfterPump(), ElementsAre("editor key 65", "editor character a", "editor key 32",
+                                              "editor character  ", "editor key 46"));
+    EXPECT_THAT(screen_.GetHostKeys(), ElementsAre('A', -'A', VK_SPACE, -VK_SPACE, VK_DELETE));
 
     LoggingWindow dialog("dialog", log_);
     ShowWindow(dialog.handle, SW_SHOWNORMAL);
     screen_.PressKey(VK_DELETE);
     Pump();
-    EXPECT_EQ(screen_.GetHostKeys().size(), 3);
+    EXPECT_EQ(screen_.GetHostKeys().size(), 5);
 }
 
 TEST_F(WindowTest, TimersTickOnceAtATimeAndNotAfterTheirEnd) {

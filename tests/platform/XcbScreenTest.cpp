@@ -156,7 +156,7 @@ TEST_F(XcbScreenTest, TheHostKeepsItsKeysUntilATextIsEdited) {
     WantKeys(editor_->handle, true);
     PumpAll();
     host_.Type(aCode);
-    EXPECT_THAT(PumpAll(), ElementsAre("editor key 65", "editor character a", "editor key up"));
+    EXPECT_THAT(PumpAll(), ElementsAre("editor key 65", "editor character a"));
     EXPECT_EQ(host_.CountKeys(), 1);  // handed on, since nobody has used it
 
     WantKeys(editor_->handle, false);
@@ -235,6 +235,41 @@ TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
     const std::uint32_t width = 450;
     xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH, &width);
     EXPECT_THAT(PumpAll(), Contains("editor size 450,320"));
+}
+
+TEST_F(XcbScreenTest, TakesFilesThatAreDragged) {
+    XcbConnection& other = host_.connection;
+    const xcb_atom_t selection = other.Atom("XdndSelection"), copy = other.Atom("XdndActionCopy");
+    DragAcceptFiles(editor_->handle, true);
+    PumpAll();
+    xcb_query_tree_reply_t* const tree =
+        xcb_query_tree_reply(other, xcb_query_tree(other, host_.window), nullptr);
+    const xcb_window_t target = *xcb_query_tree_children(tree);
+    std::free(tree);
+    xcb_set_selection_owner(other, host_.window, selection, XCB_CURRENT_TIME);
+    other.SendMessage(target, target, "XdndPosition", {host_.window, 0, 110 << 16 | 70, 0, copy});
+    other.SendMessage(target, target, "XdndDrop", {host_.window, 0, XCB_CURRENT_TIME});
+    host_.Finish();
+    Pump();
+
+    const auto isRequest = [](const xcb_generic_event_t& event) {
+        return KindOf(event) == XCB_SELECTION_REQUEST;
+    };
+    const XcbEvent event = other.WaitForEvent(isRequest, 1000);
+    ASSERT_TRUE(event);
+    const auto& request = As<xcb_selection_request_event_t>(*event);
+    other.SetProperty(target, request.property, request.target,
+                      "file:///home/ann/a%20b.wav\r\nhttp://example.org/\r\nfile://computer/%C3%A9%zz\r\n");
+    xcb_selection_notify_event_t answer = {};
+    answer.response_type = XCB_SELECTION_NOTIFY;
+    answer.requestor = target;
+    answer.selection = selection;
+    answer.property = request.property;
+    xcb_send_event(other, false, target, 0, reinterpret_cast<const char*>(&answer));
+    host_.Finish();
+    EXPECT_THAT(PumpAll(), Contains("editor files"));
+    const NStringList& files = GetDroppedFiles();
+    EXPECT_THAT(std::vector(files.begin(), files.end()), ElementsAre(u"/home/ann/a b.wav", u"/\u00E9%zz"));
 }
 
 TEST_F(XcbScreenTest, CopiesDataOfEverySizeBetweenPrograms) {

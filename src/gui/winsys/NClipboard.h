@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/NString.h"
-#include "streams/NMemoryBlock.h"
 
 class NXMLItem;
 
@@ -11,13 +10,7 @@ public:
     static void SetText(const NString& text);
     static NString GetText();
 
-    /** The number of a format of our own. The same name means the same data everywhere. */
-    static int RegisterFormat(const NString& name);
-
-    static void SetDocument(int format, const NXMLItem& document);
-    static NXMLItem GetDocument(int format);
-
-    /** Replaces all that was copied before, unless there is no data. */
-    static void SetData(int format, NBytes data);
-    static NMemoryBlock GetData(int format);
+    /** Settings of a kind that only programs of ours know, by a name of its own. */
+    static void SetDocument(const NString& kind, const NXMLItem& document);
+    static NXMLItem GetDocument(const NString& kind);
 };

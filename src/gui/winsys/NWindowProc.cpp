@@ -53,24 +53,12 @@ LRESULT NWindowProc::Handle(const MSG& message) {
     }
 }
 
-static std::uint8_t ToInputState(WPARAM held) {
-    static constexpr std::pair<int, int> flags[] = {{MK_LBUTTON, NInputState::LeftButton},
-                                                    {MK_MBUTTON, NInputState::MiddleButton},
-                                                    {MK_RBUTTON, NInputState::RightButton},
-                                                    {MK_CONTROL, NInputState::Control},
-                                                    {MK_SHIFT, NInputState::Shift}};
-    int state = GetAsyncKeyState(VK_MENU) < 0 ? NInputState::Alt : 0;
-    for (const auto& [native, flag] : flags)
-        if (held & static_cast<WPARAM>(native)) state |= flag;
-    return static_cast<std::uint8_t>(state);
-}
-
 bool NWindowProc::HandleMouse(const MSG& message) {
     const auto x = static_cast<std::int16_t>(LOWORD(message.lParam));
     const auto y = static_cast<std::int16_t>(HIWORD(message.lParam));
     NSystemEvent event = {.type = NSystemEvent::MouseMove,
                           .position = {x, y},
-                          .inputState = ToInputState(LOWORD(message.wParam))};
+                          .inputState = NWindowSystemMSWindows::ToInputState(message.wParam)};
     if (message.message == WM_MOUSEWHEEL) {
         event.type = NSystemEvent::MouseWheel;
         event.wheelDelta = static_cast<std::int16_t>(HIWORD(message.wParam));

@@ -202,16 +202,18 @@ bool NWindowSystemMSWindows::SetCursorPosition(NWindow& window, NPoint position)
     return SetCursorPos(point);
 }
 
-std::uint8_t NWindowSystemMSWindows::GetInputState() const {
-    static constexpr std::pair<int, int> keys[] = {{VK_LBUTTON, NInputState::LeftButton},
-                                                   {VK_MBUTTON, NInputState::MiddleButton},
-                                                   {VK_RBUTTON, NInputState::RightButton},
-                                                   {VK_CONTROL, NInputState::Control},
-                                                   {VK_MENU, NInputState::Alt},
-                                                   {VK_SHIFT, NInputState::Shift}};
+std::uint8_t NWindowSystemMSWindows::GetInputState() const { return ToInputState(GetHeldKeys()); }
+
+std::uint8_t NWindowSystemMSWindows::ToInputState(WPARAM held) {
+    static constexpr std::pair<WPARAM, int> flags[] = {{MK_LBUTTON, NInputState::LeftButton},
+                                                       {MK_MBUTTON, NInputState::MiddleButton},
+                                                       {MK_RBUTTON, NInputState::RightButton},
+                                                       {MK_CONTROL, NInputState::Control},
+                                                       {MK_ALT, NInputState::Alt},
+                                                       {MK_SHIFT, NInputState::Shift}};
     int state = 0;
-    for (const auto& [key, flag] : keys)
-        if (GetAsyncKeyState(key) < 0) state |= flag;
+    for (const auto& [native, flag] : flags)
+        if (held & native) state |= flag;
     return static_cast<std::uint8_t>(state);
 }
 

@@ -11,11 +11,9 @@ TEST_F(NClipboardTest, GivesBackWhatWasCopied) {
     NClipboard::SetText(u"Schwelle \u2212 18 dB");
     EXPECT_EQ(NClipboard::GetText(), u"Schwelle \u2212 18 dB");
 
-    const int format = NClipboard::RegisterFormat("TestSettings");
-    EXPECT_EQ(NClipboard::RegisterFormat("TestSettings"), format);
     NXMLItem settings("settings");
     settings.SetAttribute("gain", 3);
-    NClipboard::SetDocument(format, settings);
-    EXPECT_EQ(NClipboard::GetDocument(format), settings);
+    NClipboard::SetDocument("TestSettings", settings);
+    EXPECT_EQ(NClipboard::GetDocument("TestSettings"), settings);
     EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "No data present in clipboard.");
 }
