@@ -318,6 +318,7 @@ private:
     void PaintGround(NDrawer& drawer, const NRect& rectangle) const;
 
     bool DispatchMouse(const NSystemEvent& event);
+    bool DispatchToFocus(const NSystemEvent& event);
     void DispatchCurrent(NSystemEvent::Type type);
     bool Process(const NSystemEvent& event);
     void BeforeProcessEvent(const NSystemEvent& event);
@@ -329,6 +330,7 @@ private:
     bool IsStrayRelease(const NSystemEvent& event) const;
     void ShowMouseState();
     void TrackHover(NControl* child);
+    void UpdateHover();
     void SetHoveredChild(NControl* child);
     void ApplyCursor(NPoint position) const;
     void MoveFocus(int step);

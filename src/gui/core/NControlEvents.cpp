@@ -7,10 +7,13 @@
 
 bool NControl::DispatchEvent(const NSystemEvent& event) {
     if (event.IsMouse()) return DispatchMouse(event);
-    if (PreviewEvent(event)) return true;
-    const bool isForChild = event.IsKey() && window_.focusedControl_ && focusedChild_;
-    if (isForChild ? focusedChild_->DispatchEvent(event) : Process(event)) return true;
-    return FinishEvent(event);
+    return PreviewEvent(event) || DispatchToFocus(event) || FinishEvent(event);
+}
+
+/** Only keys go on to a child. */
+bool NControl::DispatchToFocus(const NSystemEvent& event) {
+    if (event.IsKey() && window_.focusedControl_ && focusedChild_) return focusedChild_->DispatchEvent(event);
+    return Process(event);
 }
 
 bool NControl::DispatchMouse(const NSystemEvent& event) {
@@ -62,7 +65,7 @@ void NControl::AfterProcessEvent(const NSystemEvent& event) {
 
     if (event.IsRelease()) {
         pressedButtons_ &= ~(1 << event.Button());
-        ReleaseMouse();
+        if (pressedButtons_ == 0) ReleaseMouse();
         ShowMouseState();
         if (event.Button() != 0 || !postsOwnClicks) PostClick(this->*clicks[event.Button()], event);
     } else if (event.IsDoubleClick()) {
@@ -113,7 +116,7 @@ bool NControl::ProcessEvent(const NSystemEvent& event) {
     const bool isDown = event.type == NSystemEvent::KeyDown;
     switch (event.key) {
         case NKey::Tab:
-            if (isDown) event.Holds(NInputState::Shift) ? MoveFocusBack() : MoveFocusAway();
+            if (isDown) MoveFocus(event.Holds(NInputState::Shift) ? -1 : 1);
             return true;
         case NKey::Left:
         case NKey::Up:
@@ -187,7 +190,15 @@ void NControl::OnCaptureReleased() {
         control->isHovered_ = false;
     }
     DispatchCurrent(NSystemEvent::MouseLeave);
-    TrackHover(HitTestChildren(GetMousePosition()));
+}
+
+/** Finds out what is under the mouse, from here on. */
+void NControl::UpdateHover() {
+    const NPoint mouse = GetMousePosition();
+    if (!HitTest(mouse)) return SetHoveredChild(nullptr);
+    NControl* const child = HitTestChildren(mouse);
+    TrackHover(child);
+    if (child) child->UpdateHover();
 }
 
 /** Tells the control alone, with where the mouse is now. */

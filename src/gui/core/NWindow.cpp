@@ -96,7 +96,8 @@ void NWindow::HideWindow() {
 void NWindow::HideAndSaveState() {
     isDialog_ = false;
     const bool isConfirmed = modalResult_ == NModalValue::None || modalResult_ == NModalValue::Ok;
-    if (savesStateFile && (isConfirmed || !savesOnlyWhenConfirmed)) SaveStateFile();
+    const bool wasOpen = hasLoadedState_;  // otherwise it does not know yet what the file says
+    if (savesStateFile && wasOpen && (isConfirmed || !savesOnlyWhenConfirmed)) SaveStateFile();
     for (NWindow* window : ownedWindows_) window->HideAndSaveState();
     ReleaseMouse();
     WindowSystem().HideSystemWindow(*this);

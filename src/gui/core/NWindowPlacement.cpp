@@ -77,7 +77,13 @@ void NWindow::RestoreWindow() {
     WindowSystem().RestoreWindow(*this);
 }
 
-void NWindow::ToggleMaximized() { IsWindowMaximized() ? RestoreWindow() : MaximizeWindow(); }
+void NWindow::ToggleMaximized() {
+    if (IsWindowMaximized()) {
+        RestoreWindow();
+    } else {
+        MaximizeWindow();
+    }
+}
 
 /** With all that waits for it, unless that is in a window of the host. */
 void NWindow::MinimizeWindow() {
@@ -132,6 +138,7 @@ NStdCursor NWindow::GetCursor(NPoint position) const {
 void NWindow::BeginDrag(int edges, NPoint position) {
     if (IsWindowMaximized()) return;
     position_ = WindowSystem().GetWindowRectangle(*this).TopLeft();
+    ForEach([](NControl& control) { control.pressedButtons_ = 0; });  // the press was for this
     CaptureMouse();
     drag_ = {.edges = edges, .grip = position};
 }

@@ -110,11 +110,11 @@ void NWindowProc::LoseFocus(NWindow* newWindow) {
     window_.DispatchEvent({.type = NSystemEvent::Focus, .newWindow = newWindow});
 }
 
-/** After a release of its own, a window only has to find out what is under the mouse now. */
+/** Also after the window itself has let go of the mouse: something else may be under it now. */
 void NWindowProc::LoseCapture() {
     window_.drag_.reset();
-    if (window_.capturingChild_) return window_.OnCaptureReleased();
-    window_.TrackHover(window_.HitTestChildren(window_.GetMousePosition()));
+    if (window_.capturingChild_) window_.OnCaptureReleased();
+    window_.UpdateHover();
 }
 
 void NWindowProc::Paint(HWND handle) {

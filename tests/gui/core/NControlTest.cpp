@@ -112,6 +112,22 @@ TEST_F(NControlTest, IsClickedWhereItWasPressed) {
     EXPECT_EQ(knob.clickCount, 1);
 }
 
+TEST_F(NControlTest, HoldsTheMouseUntilAllButtonsAreUp) {
+    knob.followsMouse = true;
+    Show();
+    screen.MoveMouse(OnScreen(knob, {40, 10}));
+    screen.Press();
+    screen.Press(VK_RBUTTON);
+    screen.MoveMouse(OnScreen(knob, {150, 60}));
+    screen.Release(VK_RBUTTON);
+    Pump();
+    EXPECT_TRUE(knob.HasMouseCapture());
+    EXPECT_TRUE(knob.GetStateFlags() & NControlState::Pressed);
+    screen.Release();
+    Pump();
+    EXPECT_EQ(knob.GetStateFlags(), NControlState::Enabled | NControlState::Focused);
+}
+
 TEST_F(NControlTest, LeavesTheMouseToItsParentWhenItIsDisabled) {
     Recorder& outer = window.Add<Recorder>("outer");
     outer.SetPosition({0, 210});

@@ -102,6 +102,12 @@ TEST_F(NWindowTest, ComesBackAsTheUserLeftIt) {
     });
 
     const std::string saved = folder.Read("settings.winstate");
+    {
+        NWindow owner(nullptr, "owner", "");
+        NWindow neverOpened(&owner, "settings", "");
+        owner.Show();
+    }
+    EXPECT_EQ(folder.Read("settings.winstate"), saved);
     EXPECT_NE(saved.find("windowposx"), std::string::npos);
     folder.Write("settings.winstate", saved.substr(0, saved.size() / 2));
     openAndClose([](NWindow& window, NControl&) { EXPECT_NE(window.GetPosition(), (NPoint{100, 50})); });
