@@ -24,6 +24,11 @@ void NAudioEffectPluginToAudioPluginAdapter::AssignParameter(NMIDISlot& slot, in
     slot.parameterIndex = index;
 }
 
+void NAudioEffectPluginToAudioPluginAdapter::OnParametersExchanged() {
+    const std::lock_guard guard(stateLock_);
+    midiSlots.FindParameters(NParameterMatcher(GetParameterIDs()));
+}
+
 void NAudioEffectPluginToAudioPluginAdapter::OnMIDI(const NMIDIEvent& event) {
     NAudioPlugin::OnMIDI(event);
     midiSlots.Process(event, *this);
@@ -83,6 +88,7 @@ static void StoreProcessingSettings(const NXMLStoreContext& context, NProcessing
     context.Store("upsampling", settings.upsamplingFactor, 1);
     context.Store("hqupsampling", settings.hasHighQualityUpsampling, true);
     context.Store("AGC", settings.hasAutomaticGain, false);
+    context.Store("MaxLFOBlockSize", settings.interpolationStep, 256);
     context.Store("ChannelMode", settings.channelMode);
     if (settings.channelMode == NChannelMode::Surround) StoreSurroundChannels(context, settings);
 
@@ -96,12 +102,9 @@ void NAudioEffectPluginToAudioPluginAdapter::Store(const NXMLStoreContext& conte
     int version = 7 << 16 | 10 << 8;
     context.Store("Version", version);
 
-    NProcessingSettings settings = settings_;
+    NProcessingSettings settings = GetProcessingSettings();
     StoreProcessingSettings(context, settings);
     if (!context.isStoring) UseProcessingSettings(settings);
-
-    context.Store("MaxLFOBlockSize", processing_.interpolationStep, 256);
-    processing_.interpolationStep = std::max(processing_.interpolationStep, 1);
 
     StoreShared(context, "Bypass", isBypassed, false);
     StoreShared(context, "AuditionDifference", auditionsDifference, false);

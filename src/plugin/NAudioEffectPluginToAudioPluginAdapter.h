@@ -36,6 +36,7 @@ protected:
                                            bool isSurround);
 
     void Store(const NXMLStoreContext& context) override;
+    void OnParametersExchanged() override;
     void OnMIDI(const NMIDIEvent& event) override;
     void PrepareForProcessingOnce() override;
     void DoDeferredWork(NPluginEditor* editor) override;

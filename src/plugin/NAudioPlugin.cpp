@@ -54,7 +54,8 @@ std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argu
         case NHostRequest::SettingsChanged:
             FollowLatency();
             break;
-        case NHostRequest::UpdateMaximumBlockLength:
+        case NHostRequest::UpdateMaximumBlockLength:  // is read for each block
+        case NHostRequest::ConnectObjects:            // they are asked when they are shown
             break;
         case NHostRequest::AllParametersChanged:
             needsFullRefresh_ = true;
@@ -78,7 +79,7 @@ std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argu
 
 void NAudioPlugin::SetChannels(int inputCount, int outputCount) {
     const int usedCount = std::max(inputCount, outputCount);
-    if (std::exchange(usedChannelCount_, usedCount) != usedCount) InitProcessing();
+    if (usedChannelCount_.exchange(usedCount) != usedCount) InitProcessing();
 }
 
 void NAudioPlugin::InitProcessing() {
@@ -91,7 +92,7 @@ void NAudioPlugin::InitProcessing() {
 }
 
 NProcessingSettings NAudioPlugin::GetProcessingSettings() const {
-    const std::lock_guard guard(pluginLock_);
+    const std::lock_guard guard(stateLock_);
     return settings_;
 }
 
@@ -104,6 +105,7 @@ void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
 
 void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
     settings.upsamplingFactor = std::clamp(settings.upsamplingFactor, 1, 16);
+    settings.interpolationStep = std::max(settings.interpolationStep, 1);
     const bool canBeSurround = ChannelsPerGroup() == NProcessingSettings::surroundChannelCount;
     if (settings.channelMode == NChannelMode::Surround && !canBeSurround)
         settings.channelMode = NChannelMode::LeftAndRight;
@@ -161,6 +163,24 @@ int NAudioPlugin::GetHostTailSize() {
     const std::lock_guard guard(pluginLock_);
     const int tail = Effect().GetTailSize(), factor = settings_.upsamplingFactor;
     return tail < 0 || factor == 1 ? tail : tail / factor + upSamplerTail;
+}
+
+void NAudioPlugin::SwitchBypass(bool isOn) {
+    isBypassed = isOn;
+    if (NAudioPluginAdapter* host = hostAdapter_) host->SendBypassAutomation(isOn);
+}
+
+bool NAudioPlugin::ResizeEditor(int width, int height) {
+    NAudioPluginAdapter* host = hostAdapter_;
+    return host && host->ChangeEditorSize(width, height);
+}
+
+void NAudioPlugin::GenerateNote(int sampleOffset, int channel, int note, double velocity, bool isOn) {
+    NAudioPluginAdapter* host = hostAdapter_;
+    if (!host) return;
+    const auto byte = [](auto value) { return static_cast<std::uint8_t>(value); };
+    host->GenerateMIDIEvent(sampleOffset,
+                            {byte((isOn ? 0x90 : 0x80) | channel), byte(note), byte(velocity * 127), 1});
 }
 
 void NAudioPlugin::SetEditor(NPluginEditor* editor) {

@@ -24,7 +24,7 @@ public:
     const NString& ProductName() const { return productName_; }
     const NString& MakerName() const { return makerName_; }
 
-    /** First of all; null before the plug-in goes. */
+    /** First of all, and null before the plug-in goes. */
     void SetHostAdapter(NAudioPluginAdapter* adapter);
 
     // Channels come in groups of equal size, one for each bus: the main input, then the side chains. There is
@@ -80,9 +80,16 @@ public:
     /** The index of a parameter of the effect, or -1. */
     int FindParameter(const NEffectParameter& parameter) const;
 
-    /** Tells the host values that the plug-in has changed by itself. Not under a lock. */
+    // For what happens in the plug-in itself. Never under a lock.
+
+    /** Tells the host and the editor that a parameter has another value. */
     void SendAutomation(int index);
     void SendAllParametersToHost();
+    void SwitchBypass(bool isOn);
+    /** Asks the host for another size of the editor's window. False when it declines. */
+    bool ResizeEditor(int width, int height);
+    /** Plays a note in the block that is being processed. */
+    void GenerateNote(int sampleOffset, int channel, int note, double velocity, bool isOn);
 
     /** All settings, in an item "settings". Sound goes on meanwhile. */
     NXMLItem SaveState();
@@ -114,6 +121,8 @@ protected:
 
     void RandomizeParameters(double amount);
     NStringList GetParameterIDs() const;
+    /** Dynamic parameters have come, or have gone. */
+    virtual void OnParametersExchanged() {}
 
     /** Takes the nearest ones that can be had. InitProcessing has to follow. */
     void UseProcessingSettings(NProcessingSettings settings);
@@ -169,15 +178,12 @@ private:
 
     std::vector<std::unique_ptr<NAutomationAdapter>> adapters_;
     std::vector<HostParameter> parameters_;
-    int hostParameterCount_ = 0;
+    std::atomic<int> hostParameterCount_ = 0;
     mutable std::shared_mutex parametersMutex_;  // exclusive while dynamic parameters come and go
 
-protected:
     NBlockProcessing processing_;
     NProcessingSettings settings_;
-
-private:
-    int usedChannelCount_;               // of each group
+    std::atomic<int> usedChannelCount_;  // of each group
     std::atomic<int> toldLatency_ = -1;  // to the host; -1 before it has asked
     int seenLatency_ = 0;                // when last looked at: the host is told once it rests
 

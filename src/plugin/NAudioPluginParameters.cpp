@@ -1,13 +1,18 @@
 #include <algorithm>
 
 #include "plugin/NAudioPlugin.h"
+#include "plugin/NSpecialParameter.h"
 
 using Adapters = std::vector<std::unique_ptr<NAutomationAdapter>>;
 
 void NAudioPlugin::CreateParameters() {
+    const NPluginDescription& description = Effect().Description();
     std::vector<NEffectParameter*> parameters;
-    for (NEffectParameter& parameter : Effect().Description().parameters) parameters.push_back(&parameter);
-    AddParameters(AdaptParameters(parameters, 0));
+    for (NEffectParameter& parameter : description.parameters) parameters.push_back(&parameter);
+    Adapters adapters = AdaptParameters(parameters, 0);
+    for (NSpecialParameter& object : description.specialParameters)
+        adapters.push_back(std::make_unique<NSpecialParameterAdapter>(object, Effect()));
+    AddParameters(std::move(adapters));
 }
 
 /** Those of the effect that hosts may see, under the names of their groups. */
@@ -32,8 +37,11 @@ Adapters NAudioPlugin::AdaptParameters(std::span<NEffectParameter* const> parame
 void NAudioPlugin::CreateDynamicParameters() {
     const NPluginDescription& description = Effect().Description();
     Adapters adapters = AdaptParameters(description.dynamicParameters, std::ssize(description.parameters));
+    for (NSpecialParameter* object : description.dynamicSpecialParameters)
+        adapters.push_back(std::make_unique<NSpecialParameterAdapter>(*object, Effect()));
     for (auto& adapter : adapters) adapter->isDynamic = true;
     AddParameters(std::move(adapters));
+    OnParametersExchanged();
 }
 
 void NAudioPlugin::DestroyDynamicParameters() {
@@ -51,12 +59,12 @@ void NAudioPlugin::AddParameters(Adapters adapters) {
 
 void NAudioPlugin::IndexParameters() {
     parameters_.clear();
-    hostParameterCount_ = 0;
     for (const auto& adapter : adapters_) {
         adapter->first = static_cast<int>(parameters_.size());
         for (int index = 0; index < adapter->count; ++index) parameters_.push_back({adapter.get(), index});
-        if (!adapter->isDynamic) hostParameterCount_ = static_cast<int>(parameters_.size());
     }
+    const auto isSeen = [](const HostParameter& parameter) { return !parameter.adapter->isDynamic; };
+    hostParameterCount_ = static_cast<int>(std::ranges::count_if(parameters_, isSeen));
 }
 
 template <class Result, class... Types, class... Arguments>
@@ -141,8 +149,12 @@ void NAudioPlugin::RandomizeParameters(double amount) {
 }
 
 void NAudioPlugin::SendAutomation(int index) {
-    NAudioPluginAdapter* host = hostAdapter_;
-    if (host && index >= 0 && index < GetParameterCount()) host->SendAutomation(index, GetParameter(index));
+    if (index < 0 || index >= GetParameterCount()) return;
+    {
+        const std::shared_lock guard(parametersMutex_);
+        parameters_[index].adapter->needsRefresh = true;
+    }
+    if (NAudioPluginAdapter* host = hostAdapter_) host->SendAutomation(index, GetParameter(index));
 }
 
 void NAudioPlugin::SendAllParametersToHost() {

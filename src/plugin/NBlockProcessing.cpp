@@ -112,7 +112,7 @@ void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& trans
             .tempo = transport.tempo, .position = -1, .barStart = -1, .numerator = -1, .denominator = -1};
 
     const int effectCount = block.sampleCount * settings_.upsamplingFactor;
-    isInterpolating_ = effectCount > interpolationStep && interpolator.Prepare(effectCount);
+    isInterpolating_ = effectCount > settings_.interpolationStep && interpolator.Prepare(effectCount);
     for (int start = 0; start < block.sampleCount; start += longestPart)
         ProcessPart(block, start, std::min(longestPart, block.sampleCount - start));
     if (isInterpolating_) {
@@ -190,7 +190,7 @@ void NBlockProcessing::ProcessChannels(int count) {
 
 void NBlockProcessing::ProcessSegments(int count) {
     int limit = std::clamp(effect_.Description().maximumBlockLength, 1, NAudioEffectPlugin::longestBlock);
-    if (isInterpolating_) limit = std::min(limit, interpolationStep);
+    if (isInterpolating_) limit = std::min(limit, settings_.interpolationStep);
     for (int start = 0; start < count; start += limit) ProcessSegment(start, std::min(limit, count - start));
 }
 

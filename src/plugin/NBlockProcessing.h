@@ -39,7 +39,6 @@ public:
     int Latency() const { return latency_; }
 
     NParameterInterpolator interpolator;
-    int interpolationStep = 32;        // the longest segment while parameters are interpolated
     bool isBypassed = false;           // lets the dry sound out
     bool auditionsDifference = false;  // lets hear only what the effect changes
 

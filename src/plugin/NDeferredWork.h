@@ -4,8 +4,7 @@
 
 #include "core/NThread.h"
 
-/** Work that the audio thread asks for and must not do itself. It is done soon after, every 100 ms at most.
- */
+/** Does soon what the audio thread asks for and must not do itself, every 100 ms at most. */
 class NDeferredWork final : private NThread {
 public:
     explicit NDeferredWork(std::function<void()> work) : work_(std::move(work)) {}

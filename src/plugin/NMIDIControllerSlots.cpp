@@ -178,6 +178,11 @@ void NMIDIControllerSlots::Process(const NMIDIEvent& event, NAudioPlugin& plugin
     }
 }
 
+void NMIDIControllerSlots::FindParameters(const NParameterMatcher& matcher) {
+    for (NMIDISlot& slot : controllers) slot.FindParameter(matcher);
+    for (NMIDISlot& slot : noteControllers) slot.FindParameter(matcher);
+}
+
 /** The default is what states without the attribute mean, not always that of a new slot. */
 template <class T>
 static void StoreSetting(const NXMLStoreContext& context, const NString& attribute, NEffectParameter& setting,
@@ -200,9 +205,13 @@ void NMIDISlot::Store(const NXMLStoreContext& context, double defaultMaxValue,
     StoreSetting(context, "MaxValue", maxValue, defaultMaxValue);
     StoreSetting(context, "Channel", channel, 0);
     if (context.isStoring) return context.item.SetAttribute("ParameterName", parameterName);
-    const NString name = context.item.GetAttribute("ParameterName");
-    parameterIndex = matcher.Match(name);
-    parameterName = name.IsEmpty() ? name : matcher.NameOf(parameterIndex);
+    parameterName = context.item.GetAttribute("ParameterName");
+    FindParameter(matcher);
+}
+
+void NMIDISlot::FindParameter(const NParameterMatcher& matcher) {
+    parameterIndex = matcher.Match(parameterName);
+    if (!parameterName.IsEmpty()) parameterName = matcher.NameOf(parameterIndex);
 }
 
 void NControllerSlot::Store(const NXMLStoreContext& context, const NParameterMatcher& matcher) {

@@ -30,6 +30,7 @@ struct NMIDISlot {
 
     std::atomic<int> parameterIndex = 0;
     NString parameterName;  // by which saved settings find it again
+    void FindParameter(const NParameterMatcher& matcher);
 
 protected:
     void Store(const NXMLStoreContext& context, double defaultMaxValue, const NParameterMatcher& matcher);
@@ -102,6 +103,8 @@ public:
     std::vector<std::unique_ptr<NAutomationAdapter>> CreateParameters();
 
     void Process(const NMIDIEvent& event, NAudioPlugin& plugin);
+    /** Finds the parameters of all slots by their names, after their indices have changed. */
+    void FindParameters(const NParameterMatcher& matcher);
     void Store(const NXMLStoreContext& context, const NParameterMatcher& matcher);
 
 private:

@@ -25,7 +25,6 @@ struct NPluginDescription {
     NMIDIListener* listener = nullptr;  // hears the MIDI of the plug-in
 
     // A second set of parameters, which the effect may exchange once its host has taken them out of use.
-    bool hasDynamicParameters = false;
     std::vector<NEffectParameter*> dynamicParameters;
     std::vector<NSpecialParameter*> dynamicSpecialParameters;
 };

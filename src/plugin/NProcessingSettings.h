@@ -13,6 +13,7 @@ struct NProcessingSettings {
     int upsamplingFactor = 1;                                  // to 16
     bool hasHighQualityUpsampling = true;
     bool hasAutomaticGain = false;  // makes the output as loud as the input
+    int interpolationStep = 32;     // samples for which parameters stand still on their way to new values
 
     friend bool operator==(const NProcessingSettings&, const NProcessingSettings&) = default;
 };

@@ -123,7 +123,8 @@ TEST(NAudioEffectPluginToAudioPluginAdapter, ReadsStatesOfOlderVersions) {
     note.SetAttribute("Logarithmic", 0);
 
     host.plugin->LoadState(state);
-    EXPECT_EQ(host.plugin->GetProcessingSettings(), NProcessingSettings{.upsamplingFactor = 16});
+    const NProcessingSettings nearest{.upsamplingFactor = 16, .interpolationStep = 1};
+    EXPECT_EQ(host.plugin->GetProcessingSettings(), nearest);
     const NControllerSlot& slot = host.plugin->midiSlots.controllers[5];
     EXPECT_EQ(slot.parameterName, "Band 2 - Width");
     EXPECT_EQ(host.plugin->GetParameterID(slot.parameterIndex), slot.parameterName);

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 #include <thread>
 
+#include "dsp/NEnvelope.h"
 #include "plugin/NAudioPlugin.h"
+#include "plugin/NEnvelopeParameter.h"
 #include "tests/RealTime.h"
 #include "tests/Texts.h"
 #include "tests/plugin/TestHost.h"
@@ -160,6 +162,31 @@ TEST(NAudioPlugin, NumbersItsParametersForTheHost) {
     EXPECT_EQ(plugin.GetParameterValueNameFrom01(1, 1), "Hard");
     EXPECT_EQ(plugin.ParseParameterValueName(1, "hard"), 1);
     EXPECT_EQ(plugin.ParseParameterValueName(1, "loud"), std::nullopt);
+}
+
+TEST(NAudioPlugin, ExchangesDynamicParametersBehindThoseThatHostsSee) {
+    static constexpr NParameterDescription late{.name = "Late"};
+    NEffectParameter parameter(late);
+    NEnvelope envelope;
+    envelope.AddBoundaryPoints(0, 1);
+    NSpecialParameter object = NMakeEnvelopeParameter("Curve", envelope);
+
+    TestHost host;
+    auto& plugin = *host.plugin;
+    const int count = plugin.GetParameterCount();
+    host.Effect().ExchangeDynamicParameters({&parameter}, {&object});
+    EXPECT_EQ(plugin.GetParameterCount(), count);
+    EXPECT_EQ(plugin.GetTotalParameterCount(), count + 21);
+    EXPECT_EQ(plugin.GetParameterID(count), "Late");
+
+    EXPECT_EQ(plugin.GetParameterID(count + 6), "Curve - Point 2 Y");
+    plugin.SetParameter(count + 6, 0.3);
+    EXPECT_EQ(envelope.points[1].y, 0.3);
+    EXPECT_EQ(plugin.GetParameterValueName(count + 6), "30.0%");
+    EXPECT_EQ(plugin.GetParameterValueName(count + 10), "") << "there is no third point";
+
+    host.Effect().ExchangeDynamicParameters({}, {});
+    EXPECT_EQ(plugin.GetTotalParameterCount(), count);
 }
 
 TEST(NAudioPlugin, NeitherAllocatesNorWaitsWhileSoundRuns) {

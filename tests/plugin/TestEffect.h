@@ -57,6 +57,14 @@ public:
 
     using NPlugin::AskHost;
 
+    void ExchangeDynamicParameters(std::vector<NEffectParameter*> numbers,
+                                   std::vector<NSpecialParameter*> objects) {
+        AskHost(NHostRequest::DestroyDynamicParameters);
+        description_.dynamicParameters = std::move(numbers);
+        description_.dynamicSpecialParameters = std::move(objects);
+        AskHost(NHostRequest::CreateDynamicParameters);
+    }
+
     std::vector<NEffectParameter> parameters{std::begin(testParameters), std::end(testParameters)};
     NTransport lastTransport;
     int channelCount = 0;
