@@ -44,8 +44,10 @@ void NLayoutGrid::RemoveControl(NControl& control) {
         return true;
     });
     if (row == rows_.end() || std::ranges::any_of(row->cells, [](NControl* cell) { return cell; })) return;
+    const auto index = row - rows_.begin();
     rows_.erase(row);
-    fillRow_ = std::max(fillRow_ - 1, 0);
+    if (fillRow_ == index) fillColumn_ = 0;
+    if (fillRow_ > index) --fillRow_;
 }
 
 void NLayoutGrid::SetRowCount(int count) {

@@ -1,3 +1,4 @@
+#include "gui/core/NLayoutGrid.h"
 #include "tests/gui/Definition.h"
 #include "tests/gui/GuiTest.h"
 
@@ -130,6 +131,31 @@ TEST_F(LayoutTest, PlacesControlsAsTheirDefinitionsSay) {
             EXPECT_EQ(FindChild(parent, name)->GetRectangleInParent(), place) << name << ": " << rule;
         }
     }
+}
+
+TEST_F(LayoutTest, AGridHasNoEmptyRowsLeftBehind) {
+    NWindow window(nullptr, "layout", "");
+    auto& grid = window.AddLayout<NLayoutGrid>(2);
+    NControl* controls[5];
+    for (NControl*& control : controls) {
+        control = &window.Add<NControl>();
+        control->SetMinimalSize({10, 10});
+        grid.AddControl(*control);
+    }
+    const auto height = [&] {
+        NLayoutNeeds needs;
+        grid.Measure(needs, NLayout::Minimal);
+        return needs.taken.height;
+    };
+    EXPECT_EQ(height(), 3 * 14);
+    delete controls[4];
+    EXPECT_EQ(height(), 2 * 14);
+    grid.RemoveControl(*controls[0]);
+    EXPECT_EQ(height(), 2 * 14);
+    grid.AddControl(*controls[0]);
+    EXPECT_EQ(height(), 3 * 14);
+    grid.SetColumnCount(1);
+    EXPECT_EQ(grid.GetControls().Count(), 2);
 }
 
 TEST_F(LayoutTest, MeasuresWhatDefinitionsNeed) {

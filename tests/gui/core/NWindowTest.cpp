@@ -64,6 +64,25 @@ TEST_F(NWindowTest, AnswersHowADialogWasClosed) {
     EXPECT_EQ(opener.result, NModalValue::Cancel);
 }
 
+TEST_F(NWindowTest, ADialogEndsWithTheEditorThatOpenedIt) {
+    NWindow dialog(nullptr, "dialog", "Sure?");
+    auto editor = std::make_unique<NWindow>(nullptr, NString("editor"), NString(), NWindowKind::Tool);
+    Opener& opener = editor->Add<Opener>("opener");
+    opener.dialog = &dialog;
+    editor->SetHostParent(1);
+    editor->ShowWindow();
+    Pump();
+    Click(opener);
+    ASSERT_TRUE(dialog.IsWindowVisible());
+
+    EXPECT_TRUE(EndDialogs(editor->GetDescriptor().handle));
+    EXPECT_EQ(opener.result, NModalValue::Cancel);
+    editor.reset();
+    Pump();
+    EXPECT_FALSE(dialog.IsWindowVisible());
+    EXPECT_EQ(dialog.GetOwner(), nullptr);
+}
+
 TEST_F(NWindowTest, ClosesWhenAnotherOneIsUsed) {
     NWindow editor(nullptr, "editor", "Editor", NWindowKind::Application, {0, 0}, {300, 200});
     editor.movesToScreenCenter = false;
