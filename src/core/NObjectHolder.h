@@ -5,14 +5,14 @@
 
 #include "core/NObject.h"
 
-/** An object that belongs to the holder, or to somebody else who keeps it alive. */
-class NObjectHolder {
+/** An object that belongs to the holder, or to somebody else who keeps it alive, or none. */
+template <class T> class NObjectHolder {
 public:
-    NObjectHolder(NObject* borrowed = nullptr) : object_(borrowed, {.owns = false}) {}
-    template <std::derived_from<NObject> Object>
+    NObjectHolder(T* borrowed = nullptr) : object_(borrowed, {.owns = false}) {}
+    template <std::derived_from<T> Object>
     NObjectHolder(std::unique_ptr<Object> owned) : object_(owned.release(), {.owns = true}) {}
 
-    NObject* Get() const { return object_.get(); }
+    T* Get() const { return object_.get(); }
 
 private:
     struct Deleter {
@@ -21,5 +21,5 @@ private:
             if (owns) delete object;
         }
     };
-    std::unique_ptr<NObject, Deleter> object_;
+    std::unique_ptr<T, Deleter> object_;
 };

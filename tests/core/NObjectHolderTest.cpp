@@ -20,7 +20,7 @@ struct Other : Counted {
 TEST(NObjectHolder, DeletesOnlyWhatItOwns) {
     int alive = 0;
     Counted ours(alive);
-    NObjectHolder holder = std::make_unique<Counted>(alive);
+    NObjectHolder<NObject> holder = std::make_unique<Counted>(alive);
     EXPECT_EQ(alive, 2);
     holder = &ours;
     EXPECT_EQ(alive, 1);

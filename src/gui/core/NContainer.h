@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/NObjectHolder.h"
 #include "gui/core/NPanel.h"
 
 class NControlValue;
@@ -13,9 +14,10 @@ public:
 
     explicit NContainer(NControl& parent, NString name = {});
 
-    /** Comes before the control that it names. */
-    NStatic& AddLabel(NContentDataRef label, const NControl& control);
+    /** Adds both to the last layout, the label in front. */
+    NStatic& AddLabel(NContentDataRef label, NControl& control);
 
-    /** Edits a value, which has to live as long. Knobs carry their caption themselves. */
-    NControlValue& AddValueControl(ValueControl kind, NString caption, NString name, NValue& value);
+    /** Makes a control for a value. Knobs carry their caption themselves, others get a label. */
+    NControlValue& AddValueControl(ValueControl kind, NContentDataRef caption, NString name,
+                                   NObjectHolder<NValue> value);
 };

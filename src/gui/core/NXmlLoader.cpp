@@ -2,10 +2,15 @@
 
 #include "core/NThread.h"
 #include "gui/controls/NCheckBox.h"
+#include "gui/controls/NKnob.h"
 #include "gui/controls/NProgressBar.h"
 #include "gui/controls/NRepeaterButton.h"
 #include "gui/controls/NScrollBar.h"
 #include "gui/controls/NStatic.h"
+#include "gui/controls/NSwitcher.h"
+#include "gui/controls/NTracker.h"
+#include "gui/controls/NVector2DEditor.h"
+#include "gui/controls/NZoomer.h"
 #include "gui/core/NCheckBoxState.h"
 #include "gui/core/NContainer.h"
 #include "gui/core/NHorizontalObjectLayout.h"
@@ -72,6 +77,12 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"checkbox", &MakeControl<NCheckBox>},
     {"progressbar", &MakeControl<NProgressBar>},
     {"scrollbar", &MakeControl<NScrollBar>},
+    {"tracker", &MakeControl<NTracker>},
+    {"rotator", &MakeControl<NRotator>},
+    {"knob", &MakeControl<NKnob>},
+    {"zoomer", &MakeControl<NZoomer>},
+    {"switcher", &MakeControl<NSwitcher>},
+    {"vector2deditor", &MakeControl<NVector2DEditor>},
 };
 
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout) {

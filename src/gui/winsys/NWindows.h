@@ -11,7 +11,9 @@
 #include "gui/winsys/NWindowSystemMSWindows.h"
 
 class NControl;
+class NControlValue;
 class NStyle;
+class NValue;
 class NWindow;
 
 /** What all windows share. It is made on the GUI thread, before the first one. */
@@ -43,8 +45,13 @@ public:
     /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
     void SetEventsPending() { waker_.isPending = true; }
 
-    /** What F1 does for a control. */
+    // What opens over controls. It is made of them, so it is put in from above.
+    /** For F1. */
     std::function<void(NControl& control)> showHelp;
+    /** All steps of its value: the choice goes to NControlValue::SetStep. */
+    std::function<void(NControlValue& control)> showValueMenu;
+    /** For one of its values: the typed text goes to NControlValue::SetText. */
+    std::function<void(NControlValue& control, NValue& value)> showValueEntry;
 
 private:
     friend class NWindow;

@@ -5,6 +5,8 @@
 /** A window of controls, and the hands of a user. */
 class ControlTest : public GuiTest {
 protected:
+    ControlTest() { window.savesStateFile = false; }  // it outlives what the controls of a test refer to
+
     struct Counter : NEventTarget {
         int count = 0;
         void Add() { ++count; }

@@ -1,0 +1,126 @@
+#include "gui/controls/NControlValue.h"
+#include "gui/style/NStyle.h"
+#include "gui/winsys/NWindows.h"
+
+bool NControlValue::AsksForText(const NSystemEvent& event) const {
+    return allowsTextEntry &&
+           (event.Holds(NInputState::Shift) || IsOnText(event.position - GetWindowOrigin()));
+}
+
+void NControlValue::ShowValueMenu() {
+    const auto& showMenu = NWindows::Get().showValueMenu;
+    if (allowsMenu && HasSteps() && showMenu) showMenu(*this);
+}
+
+void NControlValue::EditAsText(NValue& value) {
+    if (const auto& showEntry = NWindows::Get().showValueEntry) showEntry(*this, value);
+}
+
+NValue& NControlValue::GetTarget(const NSystemEvent& event) const {
+    return GetMaximum() && event.Holds(NInputState::Alt) ? *GetMaximum() : *GetValue();
+}
+
+bool NControlValue::ProcessEvent(const NSystemEvent& event) {
+    if (!GetValue()) return NControlContent::ProcessEvent(event);
+    switch (event.type) {
+        case NSystemEvent::LeftDown:
+            if (!AsksForText(event)) BeginDrag(event, GetTarget(event));
+            return true;
+        case NSystemEvent::MiddleDown:
+            BeginDrag(event, GetTarget(event));
+            return true;
+        case NSystemEvent::RightDown:
+            SetDefault();
+            return true;
+        case NSystemEvent::MouseMove:
+            if (!IsDragging()) break;
+            ContinueDrag(event);
+            return true;
+        case NSystemEvent::LeftUp:
+        case NSystemEvent::RightUp:
+        case NSystemEvent::MiddleUp:
+            EndPress(event);
+            return true;
+        case NSystemEvent::MouseLeave:  // or the mouse was taken away
+            drag_.reset();
+            break;
+        case NSystemEvent::MouseWheel:
+            Increment(GetTarget(event), handling_.stepsPerNotch * NWheelSteps(event));
+            return true;
+        case NSystemEvent::KeyDown:
+        case NSystemEvent::KeyUp:
+            if (ProcessKey(event)) return true;
+            break;
+        default:
+            break;
+    }
+    return NControlContent::ProcessEvent(event);
+}
+
+void NControlValue::BeginDrag(const NSystemEvent& event, NValue& value, DragKind kind) {
+    if (IsDragging()) return;  // another button is held
+    drag_ = {.value = &value,
+             .kind = kind,
+             .button = event.Button(),
+             .start = event.position - GetWindowOrigin(),
+             .before = value.GetNormalized()};
+    if (kind == DragKind::ToPointer) ContinueDrag(event);
+}
+
+/** The pointer stays where a relative drag began, so no edge of the screen can stop it. */
+void NControlValue::ContinueDrag(const NSystemEvent& event) {
+    const NPoint position = event.position - GetWindowOrigin();
+    if (drag_->kind == DragKind::ToPointer) {
+        return SetNormalized(*drag_->value, GetStyle().GetTrackerValueAt(*this, position.x));
+    }
+    if (position == drag_->start) return;
+    const bool isFine = event.Holds(NInputState::Control) || IsPressed(2);
+    const int stepsPerPixel = isFine ? 1 : handling_.stepsPerPixel;
+    MoveBy(GetTarget(event), stepsPerPixel * (drag_->start.y - position.y));
+    if (!SetMousePosition(drag_->start)) drag_->start = position;
+}
+
+void NControlValue::EndPress(const NSystemEvent& event) {
+    if (IsDragging()) {
+        if (event.Button() == drag_->button) drag_.reset();
+        return;
+    }
+    NValue* const values[] = {GetValue(), GetMaximum(), nullptr};
+    NValue* const edited = values[event.Button()];
+    if (edited && AsksForText(event)) EditAsText(*edited);
+}
+
+bool NControlValue::ProcessKey(const NSystemEvent& event) {
+    const bool isDown = event.type == NSystemEvent::KeyDown;
+    NValue& value = GetTarget(event);
+    switch (event.key) {
+        case NKey::Escape:
+        case NKey::Backspace:
+            if (!handling_.restoresOnEscape || !IsDragging()) return false;
+            if (isDown) SetNormalized(*drag_->value, drag_->before);
+            return true;
+        case NKey::Home:
+            if (isDown) SetNormalized(value, 0);
+            return true;
+        case NKey::End:
+            if (isDown) SetNormalized(value, 1);
+            return true;
+        case NKey::Left:
+        case NKey::Down:
+            if (isDown) Increment(value, -1);
+            return true;
+        case NKey::Right:
+        case NKey::Up:
+            if (isDown) Increment(value, 1);
+            return true;
+        default:
+            return false;
+    }
+}
+
+NStdCursor NControlValue::GetCursor(NPoint position) const {
+    const bool isShiftHeld = NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Shift;
+    if (allowsTextEntry && (isShiftHeld || IsOnText(position))) return NStdCursor::Link;
+    if (!IsDragging()) return handling_.cursor;
+    return drag_->kind == DragKind::Relative ? NStdCursor::Hollow : NStdCursor::Arrow;
+}

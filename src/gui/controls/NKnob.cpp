@@ -1,0 +1,34 @@
+#include "gui/controls/NKnob.h"
+
+#include "gui/draw/NDrawer.h"
+
+NKnob::NKnob(NControl& parent, NString name, NObjectHolder<NValue> value)
+    : NRotator(parent, std::move(name), NControlType::Knob, std::move(value)) {}
+
+void NKnob::SetCaption(NContentDataRef caption) {
+    caption.Edit([](NContentData& data) {
+        data.textAlignment = NTextAlignment::Center | NTextAlignment::Middle | NTextAlignment::SingleLine;
+        if (data.textColor == NStdColor::Text) data.textColor = NStdColor::Shape;
+    });
+    const NExclusiveLock guard(GetWindowLock());
+    caption_ = std::move(caption);
+    Invalidate();
+}
+
+NSize NKnob::GetContentSize() {
+    NDrawer drawer = GetMeasuringDrawer();
+    return GetContent()->CalcSizeWithBorders(drawer) | caption_->CalcSizeWithBorders(drawer);
+}
+
+void NKnob::PaintContent(NDrawer& drawer) {
+    NRect upper = GetClientRectangle();
+    NRect lower = upper;
+    upper.bottom = lower.top = (upper.top + upper.bottom) / 2;
+    caption_->Draw(drawer, upper);
+    GetContent()->Draw(drawer, lower);
+}
+
+/** The dial is a square at the left. */
+bool NKnob::IsOnText(NPoint position) const {
+    return position.x > GetSize().height && GetClientRectangle().Contains(position);
+}

@@ -1,0 +1,152 @@
+#include "gui/controls/NSelector.h"
+
+#include "gui/core/NLoadAttribute.h"
+#include "gui/draw/NDrawer.h"
+#include "values/NValue.h"
+
+NSelector::NSelector(NControl& parent, NString name, NObjectHolder<NValue> value)
+    : NControl(parent, std::move(name)) {
+    followsMouse = true;
+    SetControlType(NControlType::NoBackground);
+    SetValue(std::move(value));
+}
+
+void NSelector::SetValue(NObjectHolder<NValue> value) {
+    const NExclusiveLock guard(GetWindowLock());
+    items_.Clear();
+    value_ = std::move(value);
+    if (const NValue* steps = value_.Get()) {
+        for (int i = 0; i < steps->GetStepCount(); ++i) AddItem(steps->GetStepText(i));
+        selected_.Set(steps->GetStep());
+    }
+    UpdateLayout();
+}
+
+void NSelector::AddItem(NContentDataRef content) {
+    const NExclusiveLock guard(GetWindowLock());
+    content.Edit([](NContentData& data) { data.alignment = NAlignment::Center; });
+    items_.Add(std::move(content));
+}
+
+void NSelector::BindSelected(NValueStorage<int> index) {
+    const NExclusiveLock guard(GetWindowLock());
+    selected_ = index;
+    SetSelected(GetSelected());
+    Invalidate();
+}
+
+void NSelector::SetSelected(int index) {
+    const NExclusiveLock guard(GetWindowLock());
+    selected_.Set(std::clamp(index, 0, std::max(items_.Count() - 1, 0)));
+    if (value_.Get()) value_.Get()->SetStep(GetSelected());
+    Invalidate();
+}
+
+void NSelector::Actualise() {
+    if (value_.Get()) selected_.Set(value_.Get()->GetStep());
+    Invalidate();
+}
+
+void NSelector::UpdateVisibleRectangle() {
+    Actualise();
+    NControl::UpdateVisibleRectangle();
+}
+
+NSize NSelector::GetContentSize() {
+    NDrawer drawer = GetMeasuringDrawer();
+    NSize size;
+    for (const NContentDataRef& item : items_) size = size | item->CalcSizeWithBorders(drawer);
+    size = size + NSize{2, 2};
+    Along(size, GetAxis()) *= items_.Count();
+    return size;
+}
+
+/** What cannot be shared evenly goes to the last ones. */
+NRect NSelector::GetItemRectangle(int index) const {
+    const NAxis axis = GetAxis();
+    NRect rectangle = GetClientRectangle();
+    int start = Start(rectangle, axis);
+    int end = start - 1;
+    for (int i = 0; i <= index; ++i) {
+        start = end + 1;
+        end += (End(rectangle, axis) - end) / (items_.Count() - i);
+    }
+    Start(rectangle, axis) = start;
+    End(rectangle, axis) = end;
+    return rectangle;
+}
+
+/** -1 where there is none. The position is that in the window. */
+int NSelector::FindItem(NPoint position) const {
+    for (int i = 0; i < items_.Count(); ++i)
+        if (GetItemRectangle(i).Contains(position - GetWindowOrigin())) return i;
+    return -1;
+}
+
+bool NSelector::ProcessEvent(const NSystemEvent& event) {
+    const bool isKeyDown = event.type == NSystemEvent::KeyDown;
+    const bool isArrow = (isKeyDown || event.type == NSystemEvent::KeyUp) &&
+                         (event.key == NKey::Left || event.key == NKey::Right);
+    if (isArrow) {
+        if (isKeyDown) Select(event.key == NKey::Left ? GetSelected() - 1 : GetSelected() + 1);
+        return true;
+    }
+    switch (event.type) {
+        case NSystemEvent::LeftDown:
+            Select(FindItem(event.position));
+            return true;
+        case NSystemEvent::MouseMove:
+            SetHovered(FindItem(event.position));
+            return true;
+        case NSystemEvent::MouseLeave:
+            SetHovered(-1);
+            return true;
+        default:
+            return NControl::ProcessEvent(event);
+    }
+}
+
+/** The user's choice, which may be none of the items. */
+void NSelector::Select(int index) {
+    if (index < 0 || index >= items_.Count() || index == GetSelected()) return;
+    SetSelected(index);
+    PostNotify();
+}
+
+void NSelector::SetHovered(int index) {
+    if (index == hovered_) return;
+    hovered_ = index;
+    Invalidate();
+}
+
+void NSelector::PaintContent(NDrawer& drawer) {
+    const NColor color = drawer.GetStdColor(NStdColor::Shape);
+    if (isTinted || IsFocused()) drawer.FillRectangle(GetClientRectangle(), color.Faded(15));
+
+    for (int i = 0; i < items_.Count(); ++i) {
+        const NRect cell = GetItemRectangle(i);
+        const bool isSelected = i == GetSelected();
+        if (hasShadedSelection) {
+            if (isSelected) drawer.FillRectangleShaded(cell, color, 40);
+            isInverted = isSelected;
+        } else if (isSelected) {
+            drawer.FillRectangle(cell, color.Faded(90));
+        } else if (i == hovered_) {
+            drawer.FillRectangle(cell, color.Faded(30));
+        }
+        items_[i]->Draw(drawer, cell);
+        isInverted = false;
+    }
+}
+
+bool NSelector::SaveState(NXMLItem& item) {
+    NControl::SaveState(item);
+    item.SetAttribute("selected", GetSelected());
+    return true;
+}
+
+void NSelector::LoadState(const NXMLItem& item) {
+    NControl::LoadState(item);
+    int selected = GetSelected();
+    if (NLoadAttribute(item, "selected", selected)) SetSelected(selected);
+}

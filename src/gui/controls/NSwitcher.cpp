@@ -1,0 +1,69 @@
+#include "gui/controls/NSwitcher.h"
+
+#include "gui/controls/NRepeaterButton.h"
+#include "gui/core/NLayoutSide.h"
+
+NSwitcher::NSwitcher(NControl& parent, NString name, NObjectHolder<NValue> value)
+    : NControlValue(parent, std::move(name), {.type = NControlType::Switcher}, std::move(value)) {
+    AddArrow("Up", NStdIcon::Right).OnClick.Connect<&NSwitcher::StepUp>(this);
+    AddArrow("Down", NStdIcon::Left).OnClick.Connect<&NSwitcher::StepDown>(this);
+}
+
+/** It is no stop for Tab: keys go to the switcher. */
+NRepeaterButton& NSwitcher::AddArrow(NString name, NStdIcon icon) {
+    auto& arrow = Add<NRepeaterButton>(std::move(name), NContentData{.image = icon});
+    arrow.isTabStop = false;
+    arrow.usesParentHelp = true;
+    arrow.SetShowBackground(false);
+    AddLayout<NLayoutRight>().AddControl(arrow);
+    return arrow;
+}
+
+void NSwitcher::Step(int steps) {
+    TakeFocus();
+    if (GetValue()) Increment(*GetValue(), steps);
+}
+
+bool NSwitcher::ProcessEvent(const NSystemEvent& event) {
+    if (!GetValue()) return NControlContent::ProcessEvent(event);
+    const bool isDown = event.type == NSystemEvent::KeyDown;
+    const bool isKey = isDown || event.type == NSystemEvent::KeyUp;
+    if (isKey && (event.key == NKey::Up || event.key == NKey::Down)) {
+        if (isDown) Step(event.key == NKey::Up ? 1 : -1);
+        return true;
+    }
+    if (isKey && event.key == NKey::Enter && HasSteps()) {
+        if (isDown) ShowValueMenu();
+        return true;
+    }
+    if (event.type == NSystemEvent::LeftUp && HasSteps() &&
+        GetClientRectangle().Contains(event.position - GetWindowOrigin())) {
+        ShowValueMenu();
+        return true;
+    }
+    if (event.type == NSystemEvent::MouseWheel) {
+        Increment(*GetValue(), NWheelSteps(event));
+        return true;
+    }
+    return NControlContent::ProcessEvent(event);
+}
+
+NStdCursor NSwitcher::GetCursor(NPoint position) const {
+    return HasSteps() ? NStdCursor::Link : NControlContent::GetCursor(position);
+}
+
+static constexpr NControlDescription::Item items[] = {
+    {"<control>Left mouse button</control> shows a menu with list of all possible values. This function "
+     "might be "
+     "unavailable in certain cases when the number of possible values is too high."},
+    {"<control>Up</control> and <control>down</control> arrow keys, <control>buttons</control> in the "
+     "control and "
+     "<control>mouse-wheel</control> increase or decrease the value."},
+};
+
+NControlDescription NSwitcher::GetDescription() const {
+    return {
+        "Switcher",
+        "Switcher is an alternative to tracker or knob controls, but it has only a limited set of values.",
+        items};
+}
