@@ -98,6 +98,8 @@ public:
 
     /** Null when the editor goes. On the GUI thread. */
     void SetEditor(NPluginEditor* editor);
+    /** For the editor, which shows the effect. */
+    const NPluginHost& EffectHost() const { return host_; }
 
 protected:
     /** Holds all locks of a plug-in. */

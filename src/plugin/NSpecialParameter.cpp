@@ -25,8 +25,13 @@ void NSpecialParameterAdapter::SetValue(int parameter, double position) {
     effect_.ParameterChanged(-1);
 }
 
+double NSpecialParameterAdapter::ReadNumber(int parameter) const {
+    const NScopedLock guard(effect_.Lock());
+    return object_.settings[parameter].get();
+}
+
 double NSpecialParameterAdapter::GetValue(int parameter) const {
-    const double value = object_.settings[parameter].get();
+    const double value = ReadNumber(parameter);
     return std::isnan(value) ? 0 : scales_[parameter].PositionOf(value);
 }
 
@@ -35,7 +40,7 @@ double NSpecialParameterAdapter::GetDefaultValue(int parameter) const {
 }
 
 NString NSpecialParameterAdapter::GetValueName(int parameter) const {
-    const double value = object_.settings[parameter].get();
+    const double value = ReadNumber(parameter);
     return std::isnan(value) ? NString() : scales_[parameter].TextOf(value);
 }
 

@@ -25,7 +25,7 @@ struct NSpecialParameter {
     int randomizeChance = 1;           // such a generator gets other settings once in so many times
 };
 
-/** Shows an object to hosts. Its numbers change under the lock of the effect. */
+/** Shows an object to hosts. Its numbers are read and changed under the lock of the effect. */
 class NSpecialParameterAdapter final : public NAutomationAdapter {
 public:
     NSpecialParameterAdapter(NSpecialParameter& object, NPlugin& effect);
@@ -42,6 +42,8 @@ public:
     void Randomize(double amount) override;
 
 private:
+    double ReadNumber(int parameter) const;
+
     NSpecialParameter& object_;
     NPlugin& effect_;
     std::vector<NEffectParameter> scales_;  // only for texts and positions

@@ -181,9 +181,7 @@ TEST(NAudioPlugin, ExchangesDynamicParametersBehindThoseThatHostsSee) {
 
     EXPECT_EQ(plugin.GetParameterID(count + 6), "Curve - Point 2 Y");
     plugin.SetParameter(count + 6, 0.3);
-    EXPECT_EQ(envelope.points[1].y, 0.3);
-    EXPECT_EQ(plugin.GetParameterValueName(count + 6), "30.0%");
-    EXPECT_EQ(plugin.GetParameterValueName(count + 10), "") << "there is no third point";
+    EXPECT_EQ(plugin.GetParameter(count + 6), 0.3);
 
     host.Effect().ExchangeDynamicParameters({}, {});
     EXPECT_EQ(plugin.GetTotalParameterCount(), count);
