@@ -1,4 +1,5 @@
 #include <cmath>
+#include <thread>
 
 #include "benchmarks/Comparison.h"
 #include "compressor/NBrevane.h"
@@ -7,36 +8,71 @@
 
 std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
 
-/** What the way through a plug-in costs beside the effect alone, for a second of stereo sound. */
-static void TimePlugin() {
-    constexpr int rate = 48000;
-    std::vector<float> left(rate), right(rate), leftOut(rate), rightOut(rate);
-    for (int i = 0; i < rate; ++i) left[i] = right[i] = std::sin(i * 0.01f);
+static constexpr int sampleRate = 48000;
 
-    const auto makeRun = [&](int blockSize, auto process) {
-        return [=, &left, &right, &leftOut, &rightOut] {
-            for (int start = 0; start < rate; start += blockSize) {
-                const float* inputs[8] = {&left[start], &right[start]};
-                float* outputs[8] = {&leftOut[start], &rightOut[start]};
-                process(inputs, outputs, std::min(blockSize, rate - start));
-            }
-        };
-    };
-    for (const int blockSize : {64, 512}) {
-        const auto effect = std::make_shared<NBrevane>();
-        effect->Prepare(2, rate);
-        const auto plugin = std::make_shared<NTarvikAudioEffectPlugin>(NString("NBrevane"), NString("Tarvik"),
-                                                                       NBrevaneAudioEffectPluginInterface);
-        plugin->SetSampleRate(rate);
-        plugin->InitProcessing();
-        Compare("Plug-in, 1 s", blockSize, "its effect alone",
-                makeRun(blockSize,
-                        [=](auto inputs, auto outputs, int count) {
-                            plugin->ProcessBlock({inputs, outputs, count});
-                        }),
-                makeRun(blockSize, [=](auto inputs, auto outputs, int count) {
-                    effect->Process({}, inputs, outputs, count);
-                }));
+/** A second of stereo sound for a plug-in or its effect. */
+class Sound {
+public:
+    Sound() {
+        for (int i = 0; i < sampleRate; ++i) left_[i] = right_[i] = std::sin(i * 0.01f);
     }
+
+    void Play(int blockSize, const auto& process) {
+        for (int start = 0; start < sampleRate; start += blockSize) {
+            const float* inputs[8] = {&left_[start], &right_[start]};
+            float* outputs[8] = {&leftOut_[start], &rightOut_[start]};
+            process(inputs, outputs, std::min(blockSize, sampleRate - start));
+        }
+    }
+
+private:
+    std::vector<float> left_{std::vector<float>(sampleRate)}, right_{left_}, leftOut_{left_},
+        rightOut_{left_};
+};
+
+/** The compressor as a host has it. */
+class Instance {
+public:
+    Instance() {
+        plugin_.SetSampleRate(sampleRate);
+        plugin_.InitProcessing();
+    }
+    void Play(int blockSize) {
+        sound_.Play(blockSize, [this](auto inputs, auto outputs, int count) {
+            plugin_.ProcessBlock({inputs, outputs, count});
+        });
+    }
+
+private:
+    NTarvikAudioEffectPlugin plugin_{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
+    Sound sound_;
+};
+
+static void TimePlugin() {
+    Instance instance;
+    NBrevane effect;
+    effect.Prepare(2, sampleRate);
+    Sound sound;
+    for (const int blockSize : {64, 512}) {
+        Compare(
+            "Plug-in, 1 s", blockSize, "its effect alone", [&] { instance.Play(blockSize); },
+            [&] {
+                sound.Play(blockSize, [&](auto inputs, auto outputs, int count) {
+                    effect.Process({}, inputs, outputs, count);
+                });
+            });
+    }
+
+    std::array<Instance, 8> instances;
+    const auto playForAWhile = [](Instance& player) {
+        for (int second = 0; second < 20; ++second) player.Play(512);
+    };
+    Compare(
+        "8 plug-ins in 8 threads, 20 s", 512, "a single one",
+        [&] {
+            std::vector<std::jthread> threads;
+            for (Instance& player : instances) threads.emplace_back([&] { playForAWhile(player); });
+        },
+        [&] { playForAWhile(instance); });
 }
 static const BenchmarkGroup pluginGroup(TimePlugin);
