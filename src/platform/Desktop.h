@@ -58,8 +58,8 @@ public:
     void FocusChanged(HWND window, bool hasFocus);
     void PlaceChanged(HWND window, const RECT& place);
     void FilesDropped(HWND window, NStringList files);
-    /** Ends the dialogs of an editor that nobody sees any more. */
-    void HostHidden(HWND editor) { EndWaitsOf(editor); }
+    /** Nobody sees the editor any more: its dialogs and other windows close. */
+    void HostHidden(HWND editor);
 
     HWND MouseTarget() const { return capture ? capture : hovered; }
     /** Posts WM_MOUSELEAVE if it is due. */

@@ -91,6 +91,13 @@ void Desktop::PlaceChanged(HWND window, const RECT& place) {
     if (changed->Size() != oldSize) messages.Add({window, WM_SIZE, 0, 0});
 }
 
+void Desktop::HostHidden(HWND editor) {
+    EndWaitsOf(editor);
+    for (const auto& [handle, window] : windows)
+        if (handle != editor && window.isVisible && FindEditor(handle) == editor)
+            messages.Add({handle, WM_CLOSE, 0, 0});
+}
+
 void Desktop::FilesDropped(HWND window, NStringList files) {
     droppedFiles = std::move(files);
     messages.Add({window, WM_DROPFILES, 0, 0});

@@ -6,7 +6,14 @@
 
 class WakeUp;
 
-// What the adapter between a host and an editor needs of the window system.
+// What the adapter between a host and an editor needs of the window system, besides SetParent and ShowWindow:
+//
+//     const GuiLock guard;
+//     SetParent(editor, hostWindow);
+//     ShowWindow(editor, SW_SHOWNORMAL);
+//     runLoop.Register(descriptor.Number());  // which calls Pump, as an idle function does
+//     ...
+//     if (EndDialogs(editor)) DestroyWindow(editor);
 
 /**
  * Held by the adapter in every call of the host that reaches the GUI: some hosts close editors on other

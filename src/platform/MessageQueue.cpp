@@ -10,9 +10,10 @@ static bool Replaces(const MSG& message, const MSG& last) {
 
 void MessageQueue::Add(const MSG& message) {
     const NScopedLock guard(lock_);
+    const bool rings = wakeUp_ && messages_.empty();
     if (!messages_.empty() && Replaces(message, messages_.back())) messages_.pop_back();
     messages_.push_back(message);
-    if (wakeUp_) wakeUp_->RingIn(0);
+    if (rings) wakeUp_->RingIn(0);
 }
 
 std::optional<MSG> MessageQueue::Take() {

@@ -57,11 +57,14 @@ static constexpr std::uint32_t notForTyping = XCB_MOD_MASK_1 | XCB_MOD_MASK_4;  
 XcbKeyboard::XcbKeyboard(XcbConnection& connection)
     : connection_(connection), context_(xkb_context_new(XKB_CONTEXT_NO_FLAGS)) {
     xkb_x11_setup_xkb_extension(connection, XKB_X11_MIN_MAJOR_XKB_VERSION, XKB_X11_MIN_MINOR_XKB_VERSION,
-                                XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS, nullptr, nullptr, nullptr, nullptr);
+                                XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS, nullptr, nullptr, &eventKind_, nullptr);
     // Without this, a held key is released again and again.
     constexpr std::uint32_t flag = XCB_XKB_PER_CLIENT_FLAG_DETECTABLE_AUTO_REPEAT;
     xcb_xkb_per_client_flags(connection, XCB_XKB_ID_USE_CORE_KBD, flag, flag, 0, 0, 0);
-    ReadLayout();
+    constexpr std::uint16_t changes = XCB_XKB_EVENT_TYPE_NEW_KEYBOARD_NOTIFY | XCB_XKB_EVENT_TYPE_MAP_NOTIFY;
+    constexpr std::uint16_t allParts = 0xFF;
+    xcb_xkb_select_events(connection, XCB_XKB_ID_USE_CORE_KBD, changes, 0, changes, allParts, allParts,
+                          nullptr);
 
     const char* locale = nullptr;
     for (const char* const name : {"LC_ALL", "LC_CTYPE", "LANG"})
@@ -72,6 +75,11 @@ XcbKeyboard::XcbKeyboard(XcbConnection& connection)
     xkb_compose_table_unref(table);
 }
 
+/** The layout is read again for the next key. */
+void XcbKeyboard::HandleEvent(const xcb_generic_event_t& event) {
+    if (KindOf(event) == eventKind_) state_.reset();
+}
+
 void XcbKeyboard::ReadLayout() {
     const std::int32_t device = xkb_x11_get_core_keyboard_device_id(connection_);
     keymap_.reset(
@@ -79,14 +87,16 @@ void XcbKeyboard::ReadLayout() {
     state_.reset(keymap_ ? xkb_state_new(keymap_.get()) : nullptr);
 }
 
-void XcbKeyboard::TakeModifiers(const xcb_key_press_event_t& event) {
+bool XcbKeyboard::PrepareFor(const xcb_key_press_event_t& event) {
+    if (!state_) ReadLayout();
+    if (!state_) return false;
     const xkb_layout_index_t layout = event.state >> 13 & 3;
     xkb_state_update_mask(state_.get(), event.state & 0xFF, 0, 0, 0, 0, layout);
+    return true;
 }
 
 int XcbKeyboard::FindVirtualKey(const xcb_key_press_event_t& event) {
-    if (!state_) return VK_PACKET;
-    TakeModifiers(event);
+    if (!PrepareFor(event)) return VK_PACKET;
     const xkb_keysym_t symbol = xkb_state_key_get_one_sym(state_.get(), event.detail);
     const auto name = std::ranges::find(keyNames, symbol, &KeyName::symbol);
     return name == std::end(keyNames) ? FindCharacterOnKey(event.detail) : name->virtualKey;
@@ -110,8 +120,7 @@ int XcbKeyboard::FindCharacterOnKey(xkb_keycode_t key) const {
 }
 
 std::u16string XcbKeyboard::FindText(const xcb_key_press_event_t& event) {
-    if (!state_ || event.state & notForTyping) return {};
-    TakeModifiers(event);
+    if (event.state & notForTyping || !PrepareFor(event)) return {};
     char text[64] = {};
     const xkb_keysym_t symbol = xkb_state_key_get_one_sym(state_.get(), event.detail);
     if (compose_) xkb_compose_state_feed(compose_.get(), symbol);

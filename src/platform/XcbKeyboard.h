@@ -12,8 +12,8 @@ class XcbKeyboard {
 public:
     explicit XcbKeyboard(XcbConnection& connection);
 
-    /** After the user has chosen another layout. */
-    void ReadLayout();
+    /** Learns when the user chooses another layout. */
+    void HandleEvent(const xcb_generic_event_t& event);
 
     int FindVirtualKey(const xcb_key_press_event_t& event);
     /** What a pressed key types, together with dead keys before it. */
@@ -26,10 +26,13 @@ private:
     template <class Object, void (*destroy)(Object*)>
     using Owner = std::unique_ptr<Object, Destroyer<Object, destroy>>;
 
-    void TakeModifiers(const xcb_key_press_event_t& event);
+    /** False when the server does not tell the layout. */
+    bool PrepareFor(const xcb_key_press_event_t& event);
+    void ReadLayout();
     int FindCharacterOnKey(xkb_keycode_t key) const;
 
     XcbConnection& connection_;
+    std::uint8_t eventKind_ = 0;  // that all events about keyboards have
     Owner<xkb_context, xkb_context_unref> context_;
     Owner<xkb_keymap, xkb_keymap_unref> keymap_;
     Owner<xkb_state, xkb_state_unref> state_;

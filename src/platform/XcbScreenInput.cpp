@@ -24,8 +24,6 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
         case XCB_KEY_PRESS:
         case XCB_KEY_RELEASE:
             return HandleKey(event);
-        case XCB_MAPPING_NOTIFY:
-            return keyboard_.ReadLayout();
         case XCB_FOCUS_IN:
         case XCB_FOCUS_OUT:
             return HandleFocus(event);
@@ -43,6 +41,7 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
             HandleMessage(As<xcb_client_message_event_t>(event));
             break;
     }
+    keyboard_.HandleEvent(event);
     clipboard_.HandleEvent(event);
     if (const std::optional<XcbDrops::Drop> drop = drops_.HandleEvent(event))
         Desktop::Get().FilesDropped(FindWindow(drop->window), drop->files);

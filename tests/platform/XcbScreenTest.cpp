@@ -31,6 +31,7 @@ public:
         for (char character; read(channel[0], &character, 1) == 1 && character != '\n';) display += character;
         close(channel[0]);
         setenv("DISPLAY", display.c_str(), 1);
+        setenv("LC_ALL", "en_US.UTF-8", 1);  // for what dead keys make of letters
     }
     ~InvisibleServer() {
         kill(process_, SIGTERM);
@@ -166,6 +167,23 @@ TEST_F(XcbScreenTest, TheHostKeepsItsKeysUntilATextIsEdited) {
     EXPECT_THAT(PumpAll(), ElementsAre());
 }
 
+TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
+    SetFocus(editor_->handle);
+    WantKeys(editor_->handle, true);
+    PumpAll();
+    const auto type = [&](std::initializer_list<std::uint8_t> codes) {
+        for (const std::uint8_t code : codes) host_.Type(code);
+        return PumpAll();
+    };
+    constexpr std::uint8_t deadAcuteCode = 21, eCode = 26, yCode = 29, deleteCode = 119;
+    EXPECT_THAT(type({yCode, deleteCode}),
+                ElementsAre("editor key 89", "editor character y", "editor key 46"));
+    ASSERT_EQ(std::system("setxkbmap de"), 0);
+    EXPECT_THAT(type({yCode}), ElementsAre("editor key 90", "editor character z"));
+    EXPECT_THAT(type({deadAcuteCode, eCode}),
+                ElementsAre("editor key 231", "editor key 69", "editor character \xE9"));
+}
+
 TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     SetFocus(editor_->handle);
     LoggingWindow menu("menu", log_, {600, 400, 700, 500}, NativeWindowKind::Tool);
@@ -182,48 +200,49 @@ TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     EXPECT_EQ(host_.CountKeys(), 1);
 }
 
-TEST_F(XcbScreenTest, AHostMayDestroyItsWindowFirst) {
-    bool isEnded = true;
-    editor_->onMessage = [&](const MSG& message) {
-        if (message.message != WM_USER) return;
-        const LoggingWindow dialog("dialog", log_);
-        SetOwner(dialog.handle, editor_->handle);
-        ShowWindow(dialog.handle, SW_SHOWNORMAL);
-        isEnded = WaitForMessage(dialog.handle, WM_USER);
-    };
-    PostMessageW(editor_->handle, WM_USER);
-    PumpAll();
+/** Opens a dialog that waits, and a window beside it. */
+class XcbScreenDialogTest : public XcbScreenTest {
+protected:
+    XcbScreenDialogTest() {
+        editor_->onMessage = [this](const MSG& message) {
+            if (message.message != WM_USER) return;
+            const LoggingWindow dialog("dialog", log_);
+            SetOwner(dialog.handle, editor_->handle);
+            ShowWindow(dialog.handle, SW_SHOWNORMAL);
+            hasEnded_ = !WaitForMessage(dialog.handle, WM_USER);
+        };
+        SetOwner(other_.handle, editor_->handle);
+        ShowWindow(other_.handle, SW_SHOWNORMAL);
+        PostMessageW(editor_->handle, WM_USER);
+        PumpAll();
+        EXPECT_FALSE(hasEnded_);
+    }
+
+    LoggingWindow other_{"other", log_};
+    bool hasEnded_ = false;
+};
+
+TEST_F(XcbScreenDialogTest, CloseWhenTheHostHidesTheEditor) {
+    xcb_unmap_window(host_.connection, host_.window);
+    EXPECT_THAT(PumpAll(), Contains("other close"));
+    EXPECT_TRUE(hasEnded_);
+}
+
+TEST_F(XcbScreenDialogTest, CloseWhenTheHostDestroysItsWindowAndTheEditorLivesOn) {
     xcb_destroy_window(host_.connection, host_.window);
-    PumpAll();
-    EXPECT_FALSE(isEnded);
+    EXPECT_THAT(PumpAll(), Contains("other close"));
+    EXPECT_TRUE(hasEnded_);
     const std::uint32_t pixel = 0;
     ShowPicture(editor_->handle, {0, 0, 1, 1}, {&pixel, {1, 1}});
+    ShowWindow(other_.handle, SW_HIDE);
     PumpAll();
 
-    const Host other;
-    SetParent(editor_->handle, reinterpret_cast<HWND>(std::uintptr_t{other.window}));
+    const Host next;
+    SetParent(editor_->handle, reinterpret_cast<HWND>(std::uintptr_t{next.window}));
     ShowWindow(editor_->handle, SW_SHOWNORMAL);
     PumpAll();
     host_.Click(110, 70);
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
-}
-
-TEST_F(XcbScreenTest, HidingTheHostEndsItsDialogs) {
-    SetOwner(editor_->handle, nullptr);
-    bool isEnded = true;
-    editor_->onMessage = [&](const MSG& message) {
-        if (message.message != WM_USER) return;
-        const LoggingWindow dialog("dialog", log_);
-        SetOwner(dialog.handle, editor_->handle);
-        ShowWindow(dialog.handle, SW_SHOWNORMAL);
-        isEnded = WaitForMessage(dialog.handle, WM_USER);
-    };
-    PostMessageW(editor_->handle, WM_USER);
-    PumpAll();
-    EXPECT_TRUE(isEnded);
-    xcb_unmap_window(host_.connection, host_.window);
-    PumpAll();
-    EXPECT_FALSE(isEnded);
 }
 
 TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
