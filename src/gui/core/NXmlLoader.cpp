@@ -22,6 +22,7 @@
 #include "gui/core/NStdBitmap.h"
 #include "gui/core/NStdIcon.h"
 #include "gui/core/NVerticalObjectLayout.h"
+#include "gui/lists/NListBox.h"
 #include "values/NLocale.h"
 #include "values/NValueChoice.h"
 #include "values/NValueUnits.h"
@@ -83,6 +84,7 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"zoomer", &MakeControl<NZoomer>},
     {"switcher", &MakeControl<NSwitcher>},
     {"vector2deditor", &MakeControl<NVector2DEditor>},
+    {"listbox", &MakeControl<NListBox>},
 };
 
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout) {
