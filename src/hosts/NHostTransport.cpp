@@ -1,0 +1,25 @@
+#include "hosts/NHostTransport.h"
+
+#include <algorithm>
+#include <cmath>
+
+void NHostTransport::SetBarStart(double position) {
+    const int beatsPerQuarter = std::max(1, transport_.denominator / 4);
+    transport_.barStart = std::floor(position * beatsPerQuarter + 0.5) / beatsPerQuarter;
+}
+
+void NHostTransport::SetCycle(double start, double end) {
+    const bool isCycle = end - 1e-20 > start;
+    transport_.cycleStart = isCycle ? start : -1;
+    transport_.cycleEnd = isCycle ? end : -1;
+}
+
+void NHostTransport::SetPlaying(bool isPlaying) {
+    constexpr double longestStep = 2;  // in quarter notes
+    if (!isPlaying) {
+        transport_.isPlaying = false;
+        return;
+    }
+    if (std::abs(lastPosition_ - transport_.position) <= longestStep) transport_.isPlaying = true;
+    lastPosition_ = transport_.position;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+
+#include "module/ModuleEntry.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+
+/** The plug-in that a library offers to hosts. Each library of ours defines its own. */
+struct NProduct {
+    const char* name;
+    const char* maker;
+    const char* version;
+    const char* webAddress;   // of the maker
+    const char* mailAddress;  // as a link
+    const char* id;           // four characters, by which projects of VST 2.4 hosts find it again
+    const char* classId;      // sixteen, for VST3
+    NEffectInterface effect;
+};
+extern const NProduct product;
+
+/** Throws when there is no module or no effect. */
+std::unique_ptr<NTarvikAudioEffectPlugin> NCreateAudioPlugin();

@@ -1,0 +1,111 @@
+#include <string_view>
+
+#include "core/NFormat.h"
+#include "hosts/vst3/CopyText.h"
+#include "hosts/vst3/NAudioPluginVST3Adapter.h"
+#include "platform/HostView.h"
+#include "platform/Waiting.h"
+
+using namespace Steinberg;
+using namespace Steinberg::Vst;
+
+int32 NAudioPluginVST3Adapter::getParameterCount() {
+    return plugin_->GetParameterCount() + 1 + controllerCount;
+}
+
+tresult NAudioPluginVST3Adapter::getParameterInfo(int32 index, ParameterInfo& info) {
+    if (index < 0 || index >= getParameterCount()) return kInvalidArgument;
+    return NGuard(kResultFalse, [&] {
+        info = {};
+        const int controller = index - plugin_->GetParameterCount() - 1;
+        if (controller >= 0) {
+            info.id = firstControllerId + controller;
+            CopyText(info.title, NFormatText("Controller {0}", controller + 1));
+        } else if (controller == -1) {
+            info.id = bypassId;
+            info.stepCount = 1;
+            info.flags = ParameterInfo::kCanAutomate | ParameterInfo::kIsBypass;
+            CopyText(info.title, "Bypass");
+        } else {
+            info.id = index;
+            info.stepCount = plugin_->GetParameterType(index) == NParameterType::Switch ? 1 : 0;
+            info.flags = ParameterInfo::kCanAutomate;
+            info.defaultNormalizedValue = plugin_->GetParameterDefaultValue(index);
+            CopyText(info.title, plugin_->GetParameterID(index));
+        }
+        return kResultOk;
+    });
+}
+
+tresult NAudioPluginVST3Adapter::getParamStringByValue(ParamID id, double position, String128 text) {
+    return NGuard(kResultFalse, [&] {
+        if (IsParameter(id)) {
+            CopyText(text, plugin_->GetParameterValueNameFrom01(static_cast<int>(id), position));
+        } else if (id == bypassId) {
+            CopyText(text, NString::Borrow(position > 0.5 ? "On" : "Off"));
+        } else {
+            CopyText(text, NString::FromDouble(position, 4));
+        }
+        return kResultOk;
+    });
+}
+
+tresult NAudioPluginVST3Adapter::getParamValueByString(ParamID id, TChar* text, double& position) {
+    return NGuard(kResultFalse, [&] {
+        const auto parsed = IsParameter(id) ? plugin_->ParseParameterValueName(static_cast<int>(id), text)
+                                            : NString(text).ParseDouble();
+        if (!parsed) return kResultFalse;
+        position = *parsed;
+        return kResultOk;
+    });
+}
+
+double NAudioPluginVST3Adapter::getParamNormalized(ParamID id) {
+    if (id == bypassId) return plugin_->isBypassed;
+    return IsParameter(id) ? plugin_->GetParameter(static_cast<int>(id)) : 0;
+}
+
+tresult NAudioPluginVST3Adapter::setParamNormalized(ParamID id, double) {
+    return IsParameter(id) || IsController(id) || id == bypassId ? kResultOk : kResultFalse;
+}
+
+tresult NAudioPluginVST3Adapter::getMidiControllerAssignment(int32, int16, CtrlNumber controller,
+                                                             ParamID& id) {
+    if (controller < 0 || controller >= controllerCount) return kResultFalse;
+    id = firstControllerId + controller;
+    return kResultOk;
+}
+
+// What the host is told.
+
+tresult NAudioPluginVST3Adapter::setComponentHandler(IComponentHandler* handler) {
+    handler_ = handler;
+    return kResultOk;
+}
+
+void NAudioPluginVST3Adapter::PerformEdit(ParamID id, double position) {
+    const GuiLock guard;
+    IComponentHandler* handler = handler_;
+    if (!handler) return;
+    toldParameter_ = id;
+    CallHost([&] { handler->performEdit(id, position); });
+    toldParameter_ = kNoParamId;
+}
+
+void NAudioPluginVST3Adapter::SendAutomation(int index, double value) {
+    PerformEdit(static_cast<ParamID>(index), value);
+}
+
+void NAudioPluginVST3Adapter::SendBypassAutomation(bool isBypassed) { PerformEdit(bypassId, isBypassed); }
+
+void NAudioPluginVST3Adapter::ReportLatency() {
+    const GuiLock guard;
+    IComponentHandler* handler = handler_;
+    if (handler) CallHost([&] { handler->restartComponent(kLatencyChanged); });
+}
+
+// The editor.
+
+IPlugView* NAudioPluginVST3Adapter::createView(FIDString) { return nullptr; }
+
+bool NAudioPluginVST3Adapter::ChangeEditorSize(int, int) { return false; }

@@ -1,0 +1,138 @@
+#include <cmath>
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <thread>
+
+#include "tests/RealTime.h"
+#include "tests/streams/TemporaryFolder.h"
+#include "tools/host/Vst2Plugin.h"
+#include "tools/host/Vst3Plugin.h"
+
+/** The plug-in as it is shipped, in both kinds of hosts. */
+class PluginLibraryTest : public testing::Test {
+protected:
+    static constexpr int blockSize = 256, threshold = 7, ratio = 8;
+
+    TemporaryFolder home_;
+    int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
+    Vst2Plugin vst2_{PLUGIN, 48000, blockSize};
+    Vst3Plugin vst3_{PLUGIN, 48000, blockSize};
+    HostedPlugin* const both_[2] = {&vst2_, &vst3_};
+};
+
+/** What comes out in the end when the same value goes in again and again. */
+static float Compress(HostedPlugin& plugin, float value) {
+    std::vector<float> left(256), right(256);
+    for (int block = 0; block < 400; ++block) {
+        std::ranges::fill(left, value);
+        std::ranges::fill(right, value);
+        float* const channels[] = {left.data(), right.data()};
+        plugin.Process(channels, channels, static_cast<int>(left.size()));
+    }
+    return left.back();
+}
+
+TEST_F(PluginLibraryTest, CompressesAndTellsItsParameters) {
+    for (HostedPlugin* plugin : both_) {
+        EXPECT_EQ(plugin->Name(), "NBrevane");
+        EXPECT_EQ(plugin->ParameterName(threshold), "Compressor - Threshold");
+        EXPECT_EQ(plugin->ParameterText(threshold), "-6.02 dB");
+        EXPECT_NEAR(Compress(*plugin, 1), std::sqrt(0.5), 0.001);
+    }
+    std::set<std::string> names;
+    for (int index = 0; index < vst2_.ParameterCount(); ++index) names.insert(vst2_.ParameterName(index));
+    EXPECT_EQ(names.size(), 269);
+
+    vst3_.SetParameterText(threshold, "-12,5 dB");
+    EXPECT_EQ(vst3_.ParameterText(threshold), "-12.5 dB");
+}
+
+TEST_F(PluginLibraryTest, BothKindsKeepTheSameState) {
+    vst2_.SetParameter(threshold, 0.25);
+    vst2_.SetParameter(ratio, 0.75);
+    const std::vector<std::uint8_t> state = vst2_.SaveState();
+    EXPECT_TRUE(vst3_.LoadState(state));
+    EXPECT_EQ(vst3_.ParameterText(threshold), vst2_.ParameterText(threshold));
+    EXPECT_EQ(vst3_.SaveState(), state);
+
+    vst3_.SetParameter(threshold, 0.5);
+    EXPECT_TRUE(vst2_.LoadState(vst3_.SaveState()));
+    EXPECT_NEAR(vst2_.Parameter(threshold), 0.5, 1e-6);
+}
+
+TEST_F(PluginLibraryTest, RefusesWhatIsNoState) {
+    for (HostedPlugin* plugin : both_) {
+        plugin->SetParameter(threshold, 0.25);
+        const std::vector<std::uint8_t> state = plugin->SaveState();
+        std::vector<std::uint8_t> damaged = state;
+        damaged[state.size() / 2] ^= 0xFF;
+        const std::string text = "<settings><parameter id=\"Ratio\" value=\"0\"/></settings>";
+        const std::vector<std::uint8_t> refused[] = {{},        {0x78, 0xDA},
+                                                     {1, 2, 3}, {state.begin(), state.end() - 5},
+                                                     damaged,   {text.begin(), text.end()}};
+        for (const auto& bytes : refused) EXPECT_FALSE(plugin->LoadState(bytes)) << bytes.size();
+        EXPECT_EQ(plugin->SaveState(), state);
+    }
+}
+
+TEST_F(PluginLibraryTest, SurvivesWhatHostsShouldNotSend) {
+    for (HostedPlugin* plugin : both_) {
+        const double before = plugin->Parameter(threshold);
+        for (const double position : {-1.0, 2.0, double{NAN}, double{INFINITY}}) {
+            plugin->SetParameter(threshold, position);
+            EXPECT_GE(plugin->Parameter(threshold), 0);
+            EXPECT_LE(plugin->Parameter(threshold), 1);
+        }
+        plugin->SetParameter(threshold, before);
+        Compress(*plugin, NAN);
+        EXPECT_NEAR(Compress(*plugin, 1), std::sqrt(0.5), 0.001);
+    }
+    for (const int index : {-1, 269, 32767, 1 << 30}) {
+        vst2_.SetParameter(index, 0.5);
+        EXPECT_EQ(vst2_.Parameter(index), 0);
+        EXPECT_EQ(vst2_.ParameterText(index), "");
+        char pin[256];
+        EXPECT_EQ(vst2_.Ask(Vst2::EffectOpcode::GetInputProperties, index, 0, pin), 0);
+    }
+    Steinberg::Vst::ParameterInfo info;
+    for (const int index : {-1, 400, 1 << 30}) {
+        EXPECT_NE(vst3_.Controller().getParameterInfo(index, info), Steinberg::kResultOk);
+        EXPECT_EQ(vst3_.Controller().getParamNormalized(index), 0);
+    }
+}
+
+TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {
+    for (HostedPlugin* plugin : both_) {
+        Compress(*plugin, 0.5);
+        std::atomic<bool> isDone = false;
+        std::jthread saving([&] {
+            for (; !isDone; std::this_thread::sleep_for(std::chrono::milliseconds(1))) plugin->SaveState();
+        });
+        const RealTimeFaults faults = FindRealTimeFaults([&] {
+            std::array<float, blockSize> left{}, right{};
+            float* const channels[] = {left.data(), right.data()};
+            for (int block = 0; block < 2000; ++block) {
+                left.fill(0.5);
+                plugin->SetParameter(block % 11, block % 20 / 20.0);
+                plugin->Process(channels, channels, 1 + block % blockSize);
+            }
+        });
+        isDone = true;
+        EXPECT_EQ(faults.allocations, 0);
+        EXPECT_LT(faults.waits, 20);  // of 2000 blocks: the system may interrupt who copies the settings
+    }
+}
+
+TEST(PluginLibrary, CanBeOpenedAndClosedAgainAndAgain) {
+    const TemporaryFolder folder;
+    const std::string copy = folder / "copy.so";  // as from the bundle, which is another file
+    std::filesystem::copy(PLUGIN, copy);
+    for (int round = 0; round < 20; ++round) {
+        Vst2Plugin vst2(PLUGIN, 48000, 64);
+        const auto vst3 = std::make_unique<Vst3Plugin>(copy, 48000, 64);
+        const Vst3Plugin alsoVst3(PLUGIN, 48000, 64);
+        EXPECT_NEAR(Compress(vst2, 1), std::sqrt(0.5), 0.001);
+    }
+    for (const std::string& library : {std::string(PLUGIN), copy})
+        EXPECT_FALSE(dlopen(library.c_str(), RTLD_NOW | RTLD_NOLOAD));
+}
