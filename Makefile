@@ -3,6 +3,16 @@
 help:
 	@sed -n 's/^\([a-z]*\):.*## /  make \1\t/p' $(MAKEFILE_LIST) | expand -t 18
 
+try: packages ## compress a drum loop, and hear what the plug-in does
+	@$(call build-plugin,build/try)
+	@build/release/tools/host/host build/try/.vst3/NBrevane.vst3 drums build/try/drums.wav "Threshold=-24 dB" "Ratio=4"
+
+install: packages ## build the plug-in and put it where your hosts look: ~/.vst3 and ~/.vst
+	@$(call build-plugin,~)
+
+uninstall: ## take it away again
+	rm -rf ~/.vst3/NBrevane.vst3 ~/.vst/NBrevane.so
+
 test: packages ## build and run every test
 	@$(call run-tests,release)
 
@@ -30,8 +40,12 @@ packages: ## install the missing ones of packages.txt
 clean: ## remove all that was built
 	rm -rf build
 
+define build-plugin
+cmake --preset release && cmake --build build/release --target NBrevane host && cmake --install build/release --prefix $(1)
+endef
+
 define run-tests
 cmake --preset $(1) && cmake --build build/$(1) && ctest --test-dir build/$(1) --parallel $$(nproc) --output-on-failure
 endef
 
-.PHONY: help test check threads bench pictures format packages clean
+.PHONY: help try install uninstall test check threads bench pictures format packages clean
