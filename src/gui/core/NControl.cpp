@@ -148,12 +148,14 @@ NContentDataRef NControl::GetCaptionContent() const {
 }
 
 void NControl::SetCaptionType(NCaptionType type) {
+    const NExclusiveLock guard(GetWindowLock());
     captionType_ = type;
     UpdateLayout();
 }
 
 void NControl::SetShowHelp(int stdCaptionButtons) {
     if (stdCaptionButtons == stdCaptionButtons_) return;
+    const NExclusiveLock guard(GetWindowLock());
     stdCaptionButtons_ = stdCaptionButtons;
     UpdateLayout();
 }

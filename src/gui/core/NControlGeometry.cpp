@@ -50,8 +50,7 @@ NPoint NControl::GetPositionInParent() const {
 NRect NControl::GetRectangleInParent() const { return NRect::Of(GetPositionInParent(), GetSize()); }
 
 NPoint NControl::GetScreenOrigin() const {
-    const NPoint mouse = NWindows::Get().GetWindowSystem().GetScreenCursorPosition();
-    return mouse - GetMousePosition() + windowOrigin_;
+    return NWindows::Get().GetWindowSystem().GetWindowRectangle(window_).TopLeft() + windowOrigin_;
 }
 
 void NControl::UpdateWindowOrigin() {

@@ -41,7 +41,9 @@ void NControl::CollectPaintRectangles(const NRect& paintedByParent) {
 void NControl::PaintTree() {
     if (!isVisible_ || GetSize().IsEmpty()) return;
     const NRect rectangle = paintRectangle_ & visibleRectangle_;
-    if (!rectangle.IsEmpty() && controlType_ != NControlType::Empty) Paint(rectangle);
+    if (!rectangle.IsEmpty() && controlType_ != NControlType::Empty) {
+        NGuard([&] { Paint(rectangle); });  // one that fails leaves the others to be seen
+    }
     for (NControl* child : children_) child->PaintTree();
     OnPainted.Call({.source = this});
 }

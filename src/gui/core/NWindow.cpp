@@ -237,8 +237,8 @@ bool NWindow::ProcessEvent(const NSystemEvent& event) {
 
 bool NWindow::PreviewEvent(const NSystemEvent& event) {
     if (!drag_) return NControl::PreviewEvent(event);
-    if (event.type == NSystemEvent::MouseMove) ContinueDrag(event.position);
-    if (event.type == NSystemEvent::LeftUp) EndDrag(event.position);
+    if (event.type == NSystemEvent::MouseMove) ContinueDrag();
+    if (event.type == NSystemEvent::LeftUp) EndDrag();
     return event.type == NSystemEvent::MouseMove || event.type == NSystemEvent::LeftUp;
 }
 

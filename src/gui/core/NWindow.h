@@ -6,20 +6,21 @@
 #include "gui/core/NModalValue.h"
 #include "gui/winsys/NMSWindowsWindowDescriptor.h"
 
-/** Windows for the task bar, and those that only belong to others: menus, and what a host shows in its own.
- */
-enum class NWindowKind { Application, Tool };
+enum class NWindowKind {
+    Application,  // stands in the task bar
+    Tool          // a menu, or what a host shows in its own window
+};
 
 /** How a window behaves. Changes count from the next event or showing on. */
 struct NWindowOptions {
     NStretch isResizable = {true, true};
     NSize maximalSize = {0x7FFFFFFF, 0x7FFFFFFF};
-    int resizeBorder = 6;             // how wide the edge is that resizes it
-    bool movesByCaptionOnly = true;   // otherwise by all places that no control uses
-    bool movesToScreenCenter = true;  // when it is shown first
-    bool adaptsChildrenSizes = false;
+    int resizeBorder = 6;              // how wide the edge is that resizes it
+    bool movesByCaptionOnly = true;    // otherwise by all places that no control uses
+    bool movesToScreenCenter = true;   // when it is shown first
+    bool adaptsChildrenSizes = false;  // to their contents, when it is shown first
     bool closesOnEscape = true;
-    bool closesOnDeactivation = true;
+    bool closesOnDeactivation = true;  // when another window is used, if it was opened by Show or ShowModal
     bool answersF1 = true;
     bool followsMouseWhileInactive = false;  // as menus do
 
@@ -40,7 +41,7 @@ struct NWindowOptions {
  */
 class NWindow : public NControl, public NWindowOptions {
 public:
-    /** Looks like the owner's window, and grows with its contents. */
+    /** Has the style of its owner, and grows with its contents. */
     NWindow(NControl* owner, NString name, NString title, NWindowKind kind = NWindowKind::Application,
             NPoint position = {0, 0}, NSize clientSize = {1, 1});
     ~NWindow() override;
@@ -60,7 +61,7 @@ public:
 
     void ShowWindow();
     void HideWindow();
-    /** For the host's part in it: nobody hears of it. */
+    /** When the host has closed its window. OnClose hears nothing of it. */
     void HideAndSaveState();
     bool IsWindowVisible() const;
     void ActivateWindow();
@@ -149,8 +150,8 @@ private:
     bool FinishWindowEvent(const NSystemEvent& event, bool isUsed);
     int HitTestBorder(NPoint position) const;
     void BeginDrag(int edges, NPoint position);
-    void ContinueDrag(NPoint position);
-    void EndDrag(NPoint position);
+    void ContinueDrag();
+    void EndDrag();
     bool IsDragged() const { return drag_.has_value(); }
     NRect GetDraggedRectangle(NPoint position) const;
 

@@ -9,6 +9,7 @@
 static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
 
 void NWindow::Resize(NSize size) {
+    const NExclusiveLock guard(lock_);
     const NSize before = std::exchange(size_, size);
     UpdateLayout();
     WindowSystem().SetWindowSize(*this, GetSize());
@@ -17,6 +18,7 @@ void NWindow::Resize(NSize size) {
 
 void NWindow::TakeSystemSize(NSize size) {
     if (size == size_) return;
+    const NExclusiveLock guard(lock_);
     if (!isCollapsed_) size_ = size | minimalSize_;
     UpdateLayout();
 }
@@ -101,7 +103,8 @@ void NWindow::SetHostParent(std::uintptr_t hostWindow) {
     isEmbedded_ = hostWindow != 0;
 }
 
-// Moving and resizing with the mouse. Its positions are in the window, which follows it.
+// Moving and resizing with the mouse. Where an event says it was counts from where the window was then, so
+// the way goes by where both are now.
 
 /** The edges there that can be moved. At a corner they reach further. */
 int NWindow::HitTestBorder(NPoint position) const {
@@ -143,7 +146,8 @@ void NWindow::BeginDrag(int edges, NPoint position) {
     drag_ = {.edges = edges, .grip = position};
 }
 
-void NWindow::ContinueDrag(NPoint position) {
+void NWindow::ContinueDrag() {
+    const NPoint position = GetMousePosition();
     if (drag_->edges == 0) {
         WindowSystem().SetWindowPosition(*this, position_ + position - drag_->grip);
     } else if (const NRect rectangle = GetDraggedRectangle(position); isEmbedded_) {
@@ -153,8 +157,8 @@ void NWindow::ContinueDrag(NPoint position) {
     }
 }
 
-void NWindow::EndDrag(NPoint position) {
-    ContinueDrag(position);
+void NWindow::EndDrag() {
+    ContinueDrag();
     drag_.reset();
     ReleaseMouse();
 }

@@ -121,7 +121,7 @@ void NWindowProc::Paint(HWND handle) {
     RECT area;
     if (!GetUpdateRect(handle, &area)) return;
     ValidateRect(handle);
-    NGuard([this] { window_.Paint(); });  // what was painted before a failure is shown
+    window_.Paint();
     NBitmap& picture = window_.GetBackBuffer();
     ShowPicture(handle, area, {picture.GetPixels().data(), {picture.GetWidth(), picture.GetHeight()}});
 }

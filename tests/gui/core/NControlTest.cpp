@@ -66,6 +66,19 @@ TEST_F(NControlTest, IsPaintedAboveItsParents) {
     EXPECT_EQ(GetPixel(knob, {1, 1}), TestStyle::GetGround(NControlType::Panel));
 }
 
+TEST_F(NControlTest, IsPaintedWhateverHappensToOthers) {
+    struct Broken : NControl {
+        using NControl::NControl;
+        void PaintContent(NDrawer&) override { throw NException("Out of paint."); }
+    };
+    window.Add<Broken>("broken").SetSize({300, 250});
+    Recorder& last = window.Add<Recorder>("last");
+    last.SetPosition({310, 0});
+    last.SetSize({50, 50});
+    Show();
+    EXPECT_EQ(GetPixel(last, {1, 1}), TestStyle::GetGround(NControlType::Button));
+}
+
 TEST_F(NControlTest, PaintsOnlyWhatHasChanged) {
     Recorder& other = panel.Add<Recorder>("other");
     other.SetPosition({120, 30});
