@@ -1,0 +1,41 @@
+#include "gui/controls/NStaticAxis.h"
+
+#include "gui/draw/NDrawer.h"
+
+NStaticAxis::NStaticAxis(NControl& parent, NString name, const NAxisRenderer* renderer)
+    : NControl(parent, std::move(name)), renderer_(renderer) {
+    isTabStop = false;
+    isMouseTransparent = true;
+    minimalClientSize = {12, 12};
+    SetControlType(NControlType::Static);
+    SetStdFont(NStdFont::Small);
+    ClearSize();
+}
+
+NRect NStaticAxis::CutStrip(NRect& rectangle, NAxis across, int extent) const {
+    NRect strip = rectangle;
+    if (isMirrored) {
+        End(strip, across) = Start(strip, across) + extent - 1;
+        Start(rectangle, across) += extent;
+    } else {
+        Start(strip, across) = End(strip, across) - extent + 1;
+        End(rectangle, across) -= extent;
+    }
+    return strip;
+}
+
+void NStaticAxis::PaintContent(NDrawer& drawer) {
+    if (!renderer_) return;
+    const NRect& area = GetClientRectangle();
+    const NAxis axis = area.Width() > area.Height() ? NAxis::X : NAxis::Y;
+    const NAxis across = Across(axis);
+    for (auto& [content, pixel, rectangle] : renderer_->Render(drawer, area, axis, gap).labels) {
+        if (showsTicks) {
+            NRect tick = CutStrip(rectangle, across, tickLength);
+            Start(tick, axis) = End(tick, axis) = static_cast<int>(pixel);
+            drawer.FillRectangle(tick, drawer.GetStdColor(NStdColor::Shape));
+        }
+        const int extent = Along(content->CalcSizeWithBorders(drawer), across);
+        content->Draw(drawer, CutStrip(rectangle, across, extent));
+    }
+}
