@@ -31,6 +31,11 @@ pictures: packages ## show all pictures in build/pictures.png, in three sizes an
 	@mkdir -p build
 	resources/make_package.py resources/*/*.xml --overview build/pictures.png
 
+gallery: packages ## show every control in all its states in build/gallery.png
+	cmake --preset release
+	cmake --build build/release --target gallery
+	build/release/tools/gallery/gallery build/gallery.png
+
 format: ## lay out the code as .clang-format says
 	git ls-files -z --cached --others --exclude-standard '*.h' '*.cpp' | xargs -0 clang-format -i
 
@@ -48,4 +53,4 @@ define run-tests
 cmake --preset $(1) && cmake --build build/$(1) && ctest --test-dir build/$(1) --parallel $$(nproc) --output-on-failure
 endef
 
-.PHONY: help try install uninstall test check threads bench pictures format packages clean
+.PHONY: help try install uninstall test check threads bench pictures gallery format packages clean

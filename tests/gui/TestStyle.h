@@ -1,6 +1,11 @@
 #pragma once
 
-#include "gui/core/NControl.h"
+#include <cmath>
+
+#include "gui/controls/NCheckBox.h"
+#include "gui/controls/NControlValue.h"
+#include "gui/controls/NProgressBar.h"
+#include "gui/controls/NScrollBar.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NFont.h"
 #include "gui/style/NStyle.h"
@@ -102,6 +107,8 @@ public:
                 return {0, 0};
             case NControlType::Knob:
                 return {138, 48};
+            case NControlType::Rotator:
+                return {48, 48};
             case NControlType::HScrollBar:
                 return {60, 11};
             case NControlType::VScrollBar:
@@ -113,7 +120,7 @@ public:
     NSize GetMinimalClientSize(const NControl&) const override { return {0, 0}; }
     NSize GetSizeForClient(const NControl& control, NSize clientSize) const override {
         const int border = GetBorder(control.GetControlType());
-        return clientSize + NSize{2 * border, GetTop(control) + border};
+        return clientSize + NSize{2 * border + GetDialSize(control), GetTop(control) + border};
     }
     NSize GetCollapsedSize(const NControl& control) const override {
         return {0, GetTop(control) + GetBorder(control.GetControlType())};
@@ -128,6 +135,7 @@ public:
         const int border = GetBorder(control.GetControlType());
         NRect inside = NRect::Of(control.GetSize()).ShrunkBy(border, border);
         inside.top = GetTop(control);
+        inside.left += GetDialSize(control);
         return {inside, inside};
     }
     bool IsPointInside(const NControl& control, NPoint point) const override {
@@ -144,6 +152,7 @@ public:
         if (drawer.GetState() & NControlState::Hovered) ground.blue = 255;
         if (drawer.GetState() & NControlState::Pressed) ground = NColor::FromRGB(255, 0, 0);
         drawer.FillRectangle(NRect::Of(control.GetSize()), ground, NColorOp::Copy);
+        PaintState(control, drawer);
         if (control.GetCaptionType() == NCaptionType::None) return;
         drawer.AlignedTextOut(font_, {4, 0, control.GetSize().width - 5, captionHeight - 1},
                               control.GetCaption(), NTextAlignment::Middle | NTextAlignment::SingleLine,
@@ -189,6 +198,51 @@ private:
     static int GetTop(const NControl& control) {
         const bool hasCaption = control.GetCaptionType() != NCaptionType::None;
         return hasCaption ? captionHeight : GetBorder(control.GetControlType());
+    }
+    /** A knob has its dial at the left. */
+    static int GetDialSize(const NControl& control) {
+        return control.GetControlType() == NControlType::Knob ? 48 : 0;
+    }
+    /** What a control shows beside its content. */
+    void PaintState(const NControl& control, NDrawer& drawer) const {
+        const NSize size = control.GetSize();
+        const auto part = [&](double from, double to) {
+            const auto toPixel = [&](double place) { return static_cast<int>(place * (size.width - 1)); };
+            return NRect{toPixel(from), size.height - 4, toPixel(to), size.height - 1};
+        };
+        switch (control.GetControlType()) {
+            case NControlType::CheckBox:
+                PaintItemCheckBox(drawer, {0, 2, 15, 17}, static_cast<const NCheckBox&>(control).GetState());
+                return;
+            case NControlType::ProgressBar:
+                Fill(drawer, part(0, static_cast<const NProgressBar&>(control).GetNormalized()),
+                     NStdColor::Highlight);
+                return;
+            case NControlType::HScrollBar:
+            case NControlType::VScrollBar:
+                Fill(drawer, static_cast<const NScrollBar&>(control).GetThumbRectangle(), NStdColor::Light);
+                return;
+            case NControlType::Tracker:
+            case NControlType::Knob:
+            case NControlType::Rotator:
+                break;
+            default:
+                return;
+        }
+        const auto& values = static_cast<const NControlValue&>(control);
+        if (!values.GetValue()) return;
+        const double place = values.GetValue()->GetNormalized();
+        if (control.GetControlType() != NControlType::Tracker) {
+            const double angle = (0.75 + 1.5 * place) * 3.14159265;
+            const NPoint bead = {24 + static_cast<int>(16 * std::cos(angle)),
+                                 24 + static_cast<int>(16 * std::sin(angle))};
+            drawer.Circle({24, 24}, 20, drawer.GetStdColor(NStdColor::Light));
+            drawer.FillCircle(bead, 4, drawer.GetStdColor(NStdColor::Highlight));
+        } else if (values.GetMaximum()) {
+            Fill(drawer, part(place, values.GetMaximum()->GetNormalized()), NStdColor::Highlight);
+        } else {
+            Fill(drawer, part(0, place), NStdColor::Highlight);
+        }
     }
     static void Fill(NDrawer& drawer, const NRect& rectangle, NStdColor color) {
         drawer.FillRectangle(rectangle, drawer.GetStdColor(color));

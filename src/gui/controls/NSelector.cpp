@@ -121,7 +121,8 @@ void NSelector::SetHovered(int index) {
 
 void NSelector::PaintContent(NDrawer& drawer) {
     const NColor color = drawer.GetStdColor(NStdColor::Shape);
-    if (isTinted || IsFocused()) drawer.FillRectangle(GetClientRectangle(), color.Faded(15));
+    const bool isFocused = drawer.GetState() & NControlState::Focused;
+    if (isTinted || isFocused) drawer.FillRectangle(GetClientRectangle(), color.Faded(15));
 
     for (int i = 0; i < items_.Count(); ++i) {
         const NRect cell = GetItemRectangle(i);

@@ -1,0 +1,115 @@
+#include "tests/gui/ReferencePage.h"
+
+#include "gui/controls/NCheckBox.h"
+#include "gui/controls/NKnob.h"
+#include "gui/controls/NPanelGradient.h"
+#include "gui/controls/NProgressBar.h"
+#include "gui/controls/NRepeaterButton.h"
+#include "gui/controls/NScrollBar.h"
+#include "gui/controls/NSelector.h"
+#include "gui/controls/NSwitcher.h"
+#include "gui/controls/NTracker.h"
+#include "gui/controls/NValueButton.h"
+#include "gui/controls/NVector2DEditor.h"
+#include "gui/controls/NZoomer.h"
+#include "gui/core/NLayoutGrid.h"
+#include "tests/gui/Definition.h"
+
+struct Pose {
+    const char* name;
+    int state;
+};
+static constexpr Pose poses[] = {
+    {"Normal", NControlState::Enabled},
+    {"Under the mouse", NControlState::Enabled | NControlState::Hovered},
+    {"Pressed", NControlState::Enabled | NControlState::Hovered | NControlState::Pressed},
+    {"Keyboard focus", NControlState::Enabled | NControlState::Focused},
+    {"Disabled", 0},
+};
+
+/** A control that looks as in a pose, whatever the mouse does. */
+template <class Control> class Posing : public Control {
+public:
+    Posing(NControl& parent, NString name, int state) : Control(parent, std::move(name)), state_(state) {
+        this->SetEnabled(state & NControlState::Enabled);
+    }
+
+    int GetStateFlags() const override {
+        const bool isSwitchedOn = Control::GetStateFlags() & NControlState::Pressed;
+        return isSwitchedOn ? state_ | NControlState::Pressed : state_;
+    }
+
+private:
+    const int state_;
+};
+
+/** Adds a title and a control for each pose, made from its definition. */
+template <class Control>
+static void AddRow(NControl& page, const char* title, const std::string& definition) {
+    NLayout& grid = *page.GetLayouts()[0];
+    grid.AddControl(page.Add<NStatic>({}, title));
+    const NXMLItem item = ParseDefinition(definition);
+    for (const Pose& pose : poses) {
+        NControl& control = page.Add<Posing<Control>>({}, pose.state);
+        control.LoadFromXML(item);
+        grid.AddControl(control);
+    }
+}
+
+struct FourLetters : NSelector {
+    FourLetters(NControl& parent, NString name) : NSelector(parent, std::move(name)) {
+        for (const char* letter : {"A", "B", "C", "D"}) AddItem(letter);
+    }
+};
+
+static const std::string level =
+    R"(<value type="double" min="-60" max="0" value="-18.2" format="{0;.1} dB"/>)";
+static const std::string limit =
+    R"(<maxvalue type="double" min="-60" max="0" value="-6" format="{0;.1} dB"/>)";
+static const std::string choice = R"(<value type="modalvalue" value="cancel"/>)";
+
+static void AddButtons(NControl& page) {
+    AddRow<NButton>(page, "Button", R"(<button text="Settings"/>)");
+    AddRow<NButton>(page, "Button with icon", R"(<button text="Ok" icon="ok"/>)");
+    AddRow<NButton>(page, "Switch, on", R"(<button text="AGC" switchable="1" switched="1"/>)");
+    AddRow<NButton>(page, "Button without plate", R"(<button icon="right" showbackground="0"/>)");
+    AddRow<NCheckBox>(page, "Check box, off", R"(<checkbox text="Link"/>)");
+    AddRow<NCheckBox>(page, "Check box, on", R"(<checkbox text="Link" check="1"/>)");
+    AddRow<NCheckBox>(page, "Check box, grayed", R"(<checkbox text="Link" check="2"/>)");
+}
+
+static void AddValues(NControl& page) {
+    AddRow<NKnob>(page, "Knob", "<knob>" + level + "</knob>");
+    AddRow<NRotator>(page, "Rotator", "<rotator>" + level + "</rotator>");
+    AddRow<NTracker>(page, "Slider", "<tracker>" + level + "</tracker>");
+    AddRow<NTracker>(page, "Slider, range", "<tracker>" + level + limit + "</tracker>");
+    AddRow<NValueButton>(page, "Value button", "<valuebutton>" + level + "</valuebutton>");
+    AddRow<NSwitcher>(page, "Switcher", "<switcher>" + choice + "</switcher>");
+    AddRow<FourLetters>(page, "Selector", "<selector/>");
+    AddRow<NVector2DEditor>(page, "Vector", R"(<vector2deditor value="3,-4"/>)");
+}
+
+static void AddRanges(NControl& page) {
+    AddRow<NProgressBar>(page, "Progress", R"(<progressbar value="42"/>)");
+    AddRow<NScrollBar>(page, "Scroll bar", R"(<scrollbar vertical="0" position="40" pagesize="30"/>)");
+    AddRow<NZoomer>(page, "Zoomer", R"(<zoomer vertical="0" position="0.2" pagesize="0.5"/>)");
+}
+
+static void AddTexts(NControl& page) {
+    AddRow<NStatic>(page, "Text", R"(<static text="Threshold"/>)");
+    AddRow<NStatic>(page, "Text with icon", R"(<static text="Threshold" icon="notice" font="bold"/>)");
+    AddRow<NPanelGradient>(page, "Gradient", R"(<static text="Analysis" sizey="30"/>)");
+}
+
+std::unique_ptr<NWindow> MakeReferencePage() {
+    auto page = std::make_unique<NWindow>(nullptr, NString("ReferencePage"), NString("Controls"));
+    page->savesStateFile = false;
+    auto& grid = page->AddLayout<NLayoutGrid>(1 + static_cast<int>(std::size(poses)));
+    grid.SkipCells(1);
+    for (const Pose& pose : poses) grid.AddControl(page->Add<NStatic>({}, pose.name));
+    AddButtons(*page);
+    AddValues(*page);
+    AddRanges(*page);
+    AddTexts(*page);
+    return page;
+}
