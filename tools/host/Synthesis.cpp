@@ -14,7 +14,7 @@ static double Sine(double phase) { return std::sin(2 * std::numbers::pi * phase)
 
 /** Adds something that begins at a time, heard by both ears as `pan` says from -1 to 1. */
 template <class Generator>
-static void Play(Sound& sound, double start, double seconds, double pan, Generator generate) {
+static void Play(Recording& sound, double start, double seconds, double pan, Generator generate) {
     for (auto& channel : sound.channels)
         channel.resize(static_cast<std::size_t>(noteCount * sixteenth * rate));
     const int first = static_cast<int>(start * rate);
@@ -43,14 +43,14 @@ private:
     double last_ = 0, beforeLast_ = 0;
 };
 
-Sound SynthesizeDrums() {
+Recording SynthesizeDrums() {
     std::mt19937 random(1);
     std::normal_distribution<double> noise;
     // An accent for each sixteenth of a bar, from 0 to 9.
     constexpr const char* kick = "9000006008900000";
     constexpr const char* snare = "0000900100109003";
     constexpr const char* hat = "6242624262426248";
-    Sound sound;
+    Recording sound;
     for (int note = 0; note < noteCount; ++note) {
         const double start = note * sixteenth;
         const auto accent = [&](const char* bar) { return (bar[note % 16] - '0') / 9.0; };
@@ -71,12 +71,12 @@ Sound SynthesizeDrums() {
     return sound;
 }
 
-Sound SynthesizeVoice() {
+Recording SynthesizeVoice() {
     constexpr double formants[][3] = {
         {730, 1090, 2440}, {270, 2290, 3010}, {570, 840, 2410}, {530, 1840, 2480}};
     constexpr double pitches[] = {220, 247, 262, 196, 294, 262, 247, 165};
     constexpr double levelsDb[] = {0, -12, -6, -20, 3, -9, -2, -15};
-    Sound sound;
+    Recording sound;
     for (int syllable = 0; syllable < 16; ++syllable) {
         const auto& [first, second, third] = formants[syllable % 4];
         Play(sound, syllable * 4 * sixteenth, 0.42, 0,
@@ -93,10 +93,10 @@ Sound SynthesizeVoice() {
     return sound;
 }
 
-Sound SynthesizeBass() {
+Recording SynthesizeBass() {
     constexpr double pitches[] = {41.2, 41.2, 55, 49, 41.2, 82.4, 61.7, 36.7};
     constexpr double levels[] = {1, 0.4, 0.7, 0.25, 0.9, 1.2, 0.5, 0.6};
-    Sound sound;
+    Recording sound;
     for (int note = 0; note < noteCount / 2; ++note)
         Play(sound, note * 2 * sixteenth, 0.24, 0,
              [level = levels[note % 8], pitch = pitches[note * 5 % 8], smooth = 0.0](double t) mutable {
@@ -107,9 +107,9 @@ Sound SynthesizeBass() {
     return sound;
 }
 
-Sound SynthesizeMusic() {
-    Sound sound = SynthesizeDrums();
-    for (const Sound& part : {SynthesizeVoice(), SynthesizeBass()})
+Recording SynthesizeMusic() {
+    Recording sound = SynthesizeDrums();
+    for (const Recording& part : {SynthesizeVoice(), SynthesizeBass()})
         for (int channel = 0; channel < 2; ++channel)
             for (int i = 0; i < sound.Length(); ++i)
                 sound.channels[channel][i] += 0.7f * part.channels[channel][i];

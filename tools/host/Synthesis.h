@@ -1,12 +1,12 @@
 #pragma once
 
-#include "tools/host/Sound.h"
+#include "tools/host/Recording.h"
 
 // Sound to try compressors on: eight seconds with loud and soft notes.
 
-Sound SynthesizeDrums();
+Recording SynthesizeDrums();
 /** Vowels with the dynamics of somebody who sings close to the microphone, and away from it. */
-Sound SynthesizeVoice();
-Sound SynthesizeBass();
+Recording SynthesizeVoice();
+Recording SynthesizeBass();
 /** All of them together. */
-Sound SynthesizeMusic();
+Recording SynthesizeMusic();

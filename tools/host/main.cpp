@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "tools/host/HostedPlugin.h"
-#include "tools/host/Sound.h"
+#include "tools/host/Recording.h"
 
 static constexpr const char* usage = R"(Sends sound through an effect, as a host does it.
 
@@ -26,7 +26,7 @@ static void Set(HostedPlugin& plugin, const std::string& setting) {
 }
 
 /** As late as the plug-in makes it, the result is cut and has its length. */
-static Sound Process(HostedPlugin& plugin, Sound sound) {
+static Recording Process(HostedPlugin& plugin, Recording sound) {
     const int latency = plugin.Latency(), length = sound.Length();
     for (auto& channel : sound.channels) channel.resize(length + latency);
     for (int start = 0; start < length + latency; start += blockSize) {
@@ -37,7 +37,7 @@ static Sound Process(HostedPlugin& plugin, Sound sound) {
     return sound;
 }
 
-static void Report(const Sound& before, const Sound& after) {
+static void Report(const Recording& before, const Recording& after) {
     const std::vector<double> levels = before.LevelsDb(), newLevels = after.LevelsDb();
     constexpr double silenceDb = -60;
     std::vector<double> reductions;
@@ -51,7 +51,7 @@ static void Report(const Sound& before, const Sound& after) {
 }
 
 /** The file with the sound as it was. Sound that is made up gets one beside the result. */
-static std::string KeepOriginal(const Sound& sound, const std::string& name, const std::string& result) {
+static std::string KeepOriginal(const Recording& sound, const std::string& name, const std::string& result) {
     if (std::filesystem::exists(name)) return name;
     const std::string original = std::filesystem::path(result).replace_extension("before.wav");
     sound.Save(original);
@@ -63,10 +63,10 @@ int main(int count, char** arguments) try {
         std::fputs(usage, stderr);
         return 2;
     }
-    const Sound sound = Sound::Get(arguments[2]);
+    const Recording sound = Recording::Get(arguments[2]);
     const auto plugin = HostedPlugin::Load(arguments[1], sound.sampleRate, blockSize);
     for (int i = 4; i < count; ++i) Set(*plugin, arguments[i]);
-    const Sound result = Process(*plugin, sound);
+    const Recording result = Process(*plugin, sound);
     result.Save(arguments[3]);
     std::printf("%s has processed %.1f seconds of %s.\n", plugin->Name().c_str(), sound.Seconds(),
                 arguments[2]);

@@ -1,4 +1,4 @@
-#include "tools/host/Sound.h"
+#include "tools/host/Recording.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,7 +7,7 @@
 
 #include "tools/host/Synthesis.h"
 
-static Sound Load(const std::string& path) {
+static Recording Load(const std::string& path) {
     SF_INFO info{};
     SNDFILE* file = sf_open(path.c_str(), SFM_READ, &info);
     if (!file) throw std::runtime_error(path + ": " + sf_strerror(nullptr));
@@ -15,7 +15,7 @@ static Sound Load(const std::string& path) {
     const sf_count_t count = sf_readf_float(file, frames.data(), info.frames);
     sf_close(file);
 
-    Sound sound{.sampleRate = static_cast<double>(info.samplerate), .channels = {}};
+    Recording sound{.sampleRate = static_cast<double>(info.samplerate), .channels = {}};
     for (int channel = 0; channel < 2; ++channel) {
         const int source = std::min(channel, info.channels - 1);
         for (sf_count_t frame = 0; frame < count; ++frame)
@@ -24,7 +24,7 @@ static Sound Load(const std::string& path) {
     return sound;
 }
 
-Sound Sound::Get(const std::string& name) {
+Recording Recording::Get(const std::string& name) {
     if (name == "drums") return SynthesizeDrums();
     if (name == "voice") return SynthesizeVoice();
     if (name == "bass") return SynthesizeBass();
@@ -32,7 +32,7 @@ Sound Sound::Get(const std::string& name) {
     return Load(name);
 }
 
-void Sound::Save(const std::string& path) const {
+void Recording::Save(const std::string& path) const {
     SF_INFO info{};
     info.samplerate = static_cast<int>(sampleRate);
     info.channels = 2;
@@ -46,14 +46,14 @@ void Sound::Save(const std::string& path) const {
     if (sf_close(file) != 0 || !isWhole) throw std::runtime_error(path + " could not be written.");
 }
 
-double Sound::PeakDb() const {
+double Recording::PeakDb() const {
     float peak = 0;
     for (const auto& channel : channels)
         for (const float sample : channel) peak = std::max(peak, std::abs(sample));
     return 20 * std::log10(peak);
 }
 
-std::vector<double> Sound::LevelsDb() const {
+std::vector<double> Recording::LevelsDb() const {
     const int step = static_cast<int>(sampleRate / 100);
     std::vector<double> levels;
     for (int start = 0; start + step <= Length(); start += step) {

@@ -5,12 +5,12 @@
 #include <vector>
 
 /** Stereo sound. */
-struct Sound {
+struct Recording {
     double sampleRate = 48000;
     std::array<std::vector<float>, 2> channels;
 
     /** Reads a file, or makes up "drums", "voice", "bass" or "music". Throws a std::runtime_error. */
-    static Sound Get(const std::string& name);
+    static Recording Get(const std::string& name);
     void Save(const std::string& path) const;
 
     int Length() const { return static_cast<int>(channels[0].size()); }
