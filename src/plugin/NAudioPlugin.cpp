@@ -186,6 +186,7 @@ void NAudioPlugin::GenerateNote(int sampleOffset, int channel, int note, double 
 void NAudioPlugin::SetEditor(NPluginEditor* editor) {
     editor_ = editor;
     hasEditor_ = editor != nullptr;
+    deferredWork_.Request();  // an editor that goes may leave some
 }
 
 void NAudioPlugin::PassOnDeferredWork() {
@@ -204,7 +205,7 @@ void NAudioPlugin::DoDeferredWork(NPluginEditor* editor) {
 /** Once it has stopped changing, since hosts may interrupt the sound for it. */
 void NAudioPlugin::ReportLatency() {
     const int latency = processing_.Latency();
-    if (std::exchange(seenLatency_, latency) != latency) return deferredWork_.Request();
+    if (seenLatency_.exchange(latency) != latency) return deferredWork_.Request();
     NAudioPluginAdapter* adapter = hostAdapter_;
     if (!adapter || toldLatency_ < 0 || toldLatency_.exchange(latency) == latency) return;
     adapter->ReportLatency();

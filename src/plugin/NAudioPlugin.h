@@ -187,7 +187,7 @@ private:
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
     std::atomic<int> toldLatency_ = -1;  // to the host; -1 before it has asked
-    int seenLatency_ = 0;                // when last looked at: the host is told once it rests
+    std::atomic<int> seenLatency_ = 0;   // when last looked at: the host is told once it rests
 
     std::atomic<NAudioPluginAdapter*> hostAdapter_ = nullptr;
     std::atomic<bool> hasEditor_ = false;
