@@ -93,9 +93,12 @@ void Desktop::PlaceChanged(HWND window, const RECT& place) {
 
 void Desktop::HostHidden(HWND editor) {
     EndWaitsOf(editor);
-    for (const auto& [handle, window] : windows)
-        if (handle != editor && window.isVisible && FindEditor(handle) == editor)
-            messages.Add({handle, WM_CLOSE, 0, 0});
+    for (const auto& [handle, window] : windows) {
+        const bool belongsToIt = handle != editor && FindEditor(handle) == editor;
+        if (!belongsToIt || !window.isVisible) continue;
+        messages.Drop(handle, WM_CLOSE);  // a host may hide several windows around the editor
+        messages.Add({handle, WM_CLOSE, 0, 0});
+    }
 }
 
 void Desktop::FilesDropped(HWND window, NStringList files) {

@@ -11,6 +11,7 @@ struct DesktopWindow {
     RECT place;           // on the screen, or in the host's window
     HWND host = nullptr;  // another program's window that it lies in
     HWND owner = nullptr;
+    bool isMenu = false;
     bool isVisible = false;
     bool isMinimized = false;
     bool wantsKeys = false;
@@ -20,7 +21,5 @@ struct DesktopWindow {
     bool IsOnScreen() const { return isVisible && !isMinimized; }
     SIZE Size() const { return {place.right - place.left, place.bottom - place.top}; }
     RECT ClientArea() const { return {0, 0, Size().cx, Size().cy}; }
-    /** Menus take all input while they have the focus. */
-    bool IsMenu() const { return kind == NativeWindowKind::Tool && !host; }
     bool TakesKeys() const { return wantsKeys || !host; }
 };

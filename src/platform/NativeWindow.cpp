@@ -16,6 +16,10 @@ HWND CreateNativeWindow(NativeWindowKind kind, const RECT& place, WNDPROC proced
     return handle;
 }
 
+void MakeMenu(HWND window) {
+    if (DesktopWindow* const found = Desktop::Get().Find(window)) found->isMenu = true;
+}
+
 void* GetUserData(HWND window) {
     const DesktopWindow* const found = Desktop::Get().Find(window);
     return found ? found->userData : nullptr;

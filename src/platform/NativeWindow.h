@@ -10,13 +10,13 @@
 
 using WNDPROC = LRESULT (*)(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
-enum class NativeWindowKind {
-    Normal,  // stands in the task bar
-    Tool     // a menu, which takes all input while it has the focus, or what a host shows in its own window
-};
+enum class NativeWindowKind { Normal, Tool };  // tools do not stand in the task bar
 
 /** Makes a hidden window, which sends its messages to the procedure. */
 HWND CreateNativeWindow(NativeWindowKind kind, const RECT& place, WNDPROC procedure, void* userData);
+
+/** Makes the window a menu, before it is shown: it takes all input while it has the focus. */
+void MakeMenu(HWND window);
 
 /** What the window was made with. Null for other programs' windows and for those that are gone. */
 void* GetUserData(HWND window);

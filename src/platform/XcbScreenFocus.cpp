@@ -6,8 +6,8 @@
 static constexpr std::int64_t managerMs = 300;  // in which a window manager has answered a press
 
 void XcbScreen::SetFocus(const DesktopWindow* window) {
-    OpenMenu(window && window->IsMenu() ? GetId(window->handle) : XCB_NONE);
-    if (!window || window->IsMenu()) return;
+    OpenMenu(window && window->isMenu ? GetId(window->handle) : XCB_NONE);
+    if (!window || window->isMenu) return;
     SelectEvents(*window);
     if (window->TakesKeys()) {
         GiveKeysTo(GetId(window->handle));

@@ -37,6 +37,9 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
             return HandlePlaced(As<xcb_configure_notify_event_t>(event));
         case XCB_DESTROY_NOTIFY:
             return HandleDestroyed(As<xcb_destroy_notify_event_t>(event).window);
+        case XCB_PROPERTY_NOTIFY:
+            HandleProperty(As<xcb_property_notify_event_t>(event));
+            break;
         case XCB_CLIENT_MESSAGE:
             HandleMessage(As<xcb_client_message_event_t>(event));
             break;
@@ -111,7 +114,7 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const window = desktop.Find(FindWindow(event.window));
     const bool isAnswer = window && desktop.capture == window->handle;  // to an older request of the drag
-    if (window && !window->host && !window->IsMenu() && !isAnswer) {
+    if (window && !window->host && !window->isMenu && !isAnswer) {
         const POINT origin = FindOrigin(event.window);
         desktop.PlaceChanged(window->handle,
                              {origin.x, origin.y, origin.x + event.width, origin.y + event.height});
@@ -127,9 +130,21 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
 void XcbScreen::HandleHidden(xcb_window_t window) {
     for (const auto& [handle, native] : natives_) {
         const xcb_window_t host = GetHost(*Desktop::Get().Find(handle));
-        if (host != XCB_NONE && (window == host || window == native.hostTop))
-            Desktop::Get().HostHidden(handle);
+        const bool isOfHost = host != XCB_NONE && (window == host || window == native.hostTop);
+        if (isOfHost && IsWithdrawn(window)) Desktop::Get().HostHidden(handle);
     }
+}
+
+/** The window manager tells what has become of a host's window after it has vanished. */
+void XcbScreen::HandleProperty(const xcb_property_notify_event_t& change) {
+    if (change.atom == connection_.Atom("WM_STATE")) HandleHidden(change.window);
+}
+
+/** A window that is only minimized, or on another desktop, keeps its state. */
+bool XcbScreen::IsWithdrawn(xcb_window_t window) {
+    constexpr std::uint32_t withdrawn = 0;
+    const XcbConnection::Property state = connection_.GetProperty(window, connection_.Atom("WM_STATE"));
+    return state.Numbers().empty() || state.Numbers()[0] == withdrawn;
 }
 
 /** A host may destroy its window and ours with it. Ours lives on, hidden and without a host. */

@@ -33,12 +33,10 @@ HWND XcbScreen::FindWindow(xcb_window_t id) const {
 void XcbScreen::Create(const DesktopWindow& window) {
     const xcb_window_t id = xcb_generate_id(connection_);
     natives_[window.handle] = {id};
-    const std::uint32_t isUnmanaged = window.kind == NativeWindowKind::Tool;
-    const std::uint32_t values[] = {0, XCB_GRAVITY_NORTH_WEST, isUnmanaged, format_.colormap};
+    const std::uint32_t values[] = {0, XCB_GRAVITY_NORTH_WEST, format_.colormap};
     xcb_create_window(connection_, format_.depth, id, connection_.Root(), 0, 0, 1, 1, 0,
                       XCB_WINDOW_CLASS_INPUT_OUTPUT, format_.visual,
-                      XCB_CW_BORDER_PIXEL | XCB_CW_BIT_GRAVITY | XCB_CW_OVERRIDE_REDIRECT | XCB_CW_COLORMAP,
-                      values);
+                      XCB_CW_BORDER_PIXEL | XCB_CW_BIT_GRAVITY | XCB_CW_COLORMAP, values);
     if (context_ == XCB_NONE) {
         context_ = xcb_generate_id(connection_);
         xcb_create_gc(connection_, context_, id, 0, nullptr);
@@ -50,6 +48,9 @@ void XcbScreen::Create(const DesktopWindow& window) {
     set("_XEMBED_INFO", {0, 1});              // to be seen at once
     connection_.SetProperty(id, connection_.Atom("WM_PROTOCOLS"), XCB_ATOM_ATOM,
                             {connection_.Atom("WM_DELETE_WINDOW")});
+    if (window.kind == NativeWindowKind::Tool)
+        connection_.SetProperty(id, connection_.Atom("_NET_WM_STATE"), XCB_ATOM_ATOM,
+                                {connection_.Atom("_NET_WM_STATE_SKIP_TASKBAR")});
     Place(window);
     SelectEvents(window);
 }
@@ -94,6 +95,8 @@ void XcbScreen::Show(const DesktopWindow& window) {
         connection_.SendToManager(id, "WM_CHANGE_STATE", {iconic});
     } else {
         WatchHostOf(window);
+        const std::uint32_t isUnmanaged = window.isMenu;
+        xcb_change_window_attributes(connection_, id, XCB_CW_OVERRIDE_REDIRECT, &isUnmanaged);
         constexpr std::uint32_t userPosition = 1;
         connection_.SetProperty(id, XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
                                 {userPosition, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
@@ -111,7 +114,7 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     xcb_window_t top = GetId(editor);
     if (editorWindow->host) {
         top = natives_.at(editor).hostTop = FindTop(GetHost(*editorWindow));
-        const std::uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY;
+        const std::uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_PROPERTY_CHANGE;
         for (const xcb_window_t watched : {top, GetHost(*editorWindow)})
             xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
     }

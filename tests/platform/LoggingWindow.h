@@ -14,9 +14,10 @@ class LoggingWindow {
 public:
     using Log = std::vector<std::string>;
 
-    LoggingWindow(std::string windowName, Log& log, RECT place = {0, 0, 100, 100},
-                  NativeWindowKind kind = NativeWindowKind::Normal)
-        : handle(CreateNativeWindow(kind, place, &Receive, this)), name(std::move(windowName)), log_(log) {}
+    LoggingWindow(std::string windowName, Log& log, RECT place = {0, 0, 100, 100})
+        : handle(CreateNativeWindow(NativeWindowKind::Normal, place, &Receive, this)),
+          name(std::move(windowName)),
+          log_(log) {}
     ~LoggingWindow() { DestroyWindow(handle); }
 
     LoggingWindow(const LoggingWindow&) = delete;

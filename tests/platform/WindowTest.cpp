@@ -100,7 +100,8 @@ TEST_F(WindowTest, ASecondPressSoonAndNearIsADoubleClick) {
 }
 
 TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {
-    LoggingWindow menu("menu", log_, {0, 0, 100, 100}, NativeWindowKind::Tool);
+    LoggingWindow menu("menu", log_, {0, 0, 100, 100});
+    MakeMenu(menu.handle);
     ShowWindow(menu.handle, SW_SHOWNORMAL);
     HeardAfterPump();
     screen_.Click({500, 500});
@@ -108,7 +109,7 @@ TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {
 }
 
 TEST_F(WindowTest, KeysThatAnEditorDoesNotUseGoToTheHost) {
-    LoggingWindow editor("editor", log_, {0, 0, 100, 100}, NativeWindowKind::Tool);
+    LoggingWindow editor("editor", log_, {0, 0, 100, 100});
     SetParent(editor.handle, reinterpret_cast<HWND>(0x400001));
     ShowWindow(editor.handle, SW_SHOWNORMAL);
     SetFocus(editor.handle);

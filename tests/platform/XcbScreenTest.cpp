@@ -94,7 +94,7 @@ class XcbScreenTest : public testing::Test {
 protected:
     XcbScreenTest() {
         Desktop::Get().SetScreen(XcbScreen::Open());
-        editor_.emplace("editor", log_, RECT{0, 0, 200, 100}, NativeWindowKind::Tool);
+        editor_.emplace("editor", log_, RECT{0, 0, 200, 100});
         Attach();
     }
     ~XcbScreenTest() override {
@@ -186,7 +186,8 @@ TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
 
 TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     SetFocus(editor_->handle);
-    LoggingWindow menu("menu", log_, {600, 400, 700, 500}, NativeWindowKind::Tool);
+    LoggingWindow menu("menu", log_, {600, 400, 700, 500});
+    MakeMenu(menu.handle);
     ShowWindow(menu.handle, SW_SHOWNORMAL);
     PumpAll();
     host_.Type(aCode);

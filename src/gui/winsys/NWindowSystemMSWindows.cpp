@@ -87,6 +87,7 @@ bool NWindowSystemMSWindows::IsWindowMaximized(const NWindow& window) const {
 
 void NWindowSystemMSWindows::ShowSystemWindow(NWindow& window) {
     DragAcceptFiles(Handle(window), window.acceptsFiles);
+    if (window.followsMouseWhileInactive) MakeMenu(Handle(window));
     ::ShowWindow(Handle(window), SW_SHOWNORMAL);
 }
 
