@@ -4,18 +4,21 @@
 #include "gui/core/NControl.h"
 #include "gui/winsys/NWindows.h"
 
+// All of them. At the end of the process, hosts may still have some when other static objects are gone.
 static NLock listLock;
-static NList<NControlInvalidator*> invalidators;
+static NControlInvalidator* first = nullptr;
 
 NControlInvalidator::NControlInvalidator(NControl* control) : control_(control) {
     onInvalidate_.Connect<&NControlInvalidator::OnInvalidateHandler>(this);
     const NScopedLock guard(listLock);
-    invalidators.Add(this);
+    next_ = std::exchange(first, this);
 }
 
 NControlInvalidator::~NControlInvalidator() {
     const NScopedLock guard(listLock);
-    invalidators.Remove(this);
+    NControlInvalidator** link = &first;
+    while (*link != this) link = &(*link)->next_;
+    *link = next_;
 }
 
 bool NControlInvalidator::IsActive() const { return NWindows::Exist() && control_; }
@@ -35,7 +38,7 @@ void NControlInvalidator::OnInvalidateHandler() {
 int NControlInvalidatorThread::Thread() {
     for (; !StopRequested(); Sleep(50)) {
         const NScopedLock guard(listLock);
-        for (NControlInvalidator* invalidator : invalidators) invalidator->Process();
+        for (NControlInvalidator* next = first; next; next = next->next_) next->Process();
     }
     return 0;
 }

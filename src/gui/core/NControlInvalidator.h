@@ -31,6 +31,7 @@ private:
     std::atomic<bool> isDirty_ = false;
     std::atomic<bool> isPosted_ = false;
     NEvent<NOnNotifyParams> onInvalidate_;
+    NControlInvalidator* next_ = nullptr;
 };
 
 /** Looks for invalidators with requests. */
