@@ -3,6 +3,7 @@
 #include "gui/core/NLoadAttribute.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/raster/NTextLayout.h"
+#include "gui/richtext/NSTML.h"
 
 static std::uint8_t Faded(int alpha, int opacity) {
     return static_cast<std::uint8_t>((alpha + 1) * opacity >> 8);
@@ -132,9 +133,15 @@ NString NContentData::GetText() const {
 }
 
 void NContentData::LoadFromXML(const NXMLItem& item) {
-    if (NString value; NLoadAttribute(item, "text", value)) text = value;
-    if (NStdBitmap value{}; NLoadAttribute(item, "bitmap", value)) image = value;
-    if (NStdIcon value{}; NLoadAttribute(item, "icon", value)) image = value;
+    if (const NString* markup = item.FindAttribute("stml")) {
+        const bool isSingleLine = textAlignment & NTextAlignment::SingleLine;
+        Clear();
+        customItem = NSTML::Read(*markup, {.isSingleLine = isSingleLine});
+    } else {
+        if (NString value; NLoadAttribute(item, "text", value)) text = value;
+        if (NStdBitmap value{}; NLoadAttribute(item, "bitmap", value)) image = value;
+        if (NStdIcon value{}; NLoadAttribute(item, "icon", value)) image = value;
+    }
     if (NStdFont value{}; NLoadAttribute(item, "font", value)) font = value;
     NLoadAttribute(item, "alignment", alignment);
     NLoadAttribute(item, "spacebetweentextandbitmap", spacing);

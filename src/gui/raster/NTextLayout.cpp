@@ -1,7 +1,6 @@
 #include "gui/raster/NTextLayout.h"
 
 #include <limits>
-#include <numeric>
 
 static constexpr int unlimited = std::numeric_limits<int>::max();
 
@@ -107,17 +106,8 @@ int NTextMinimalWidth(const NFont& font, const NString& text, int alignment) {
 
 int NTextWidthForHeight(const NFont& font, const NString& text, int height, int alignment) {
     const std::vector<NTextElement> elements = NReadTextElements(font, text);
-    int enough = NTextLayout(elements, unlimited, 0).GetSize().width;
-    if (alignment & NTextAlignment::SingleLine) return enough;
-
-    int tooNarrow = NTextLayout::GetWidestWord(elements);
-    while (enough - tooNarrow > 1) {
-        const int middle = std::midpoint(tooNarrow, enough);
-        const NSize size = NTextLayout(elements, middle, 0).GetSize();
-        if (size.height <= height)
-            enough = size.width;
-        else
-            tooNarrow = middle;
-    }
-    return enough;
+    const auto measure = [&elements](int width) { return NTextLayout(elements, width, 0).GetSize(); };
+    const int naturalWidth = measure(unlimited).width;
+    if (alignment & NTextAlignment::SingleLine) return naturalWidth;
+    return NFindWidthForHeight(height, NTextLayout::GetWidestWord(elements), naturalWidth, measure);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <numeric>
 #include <span>
 #include <vector>
 
@@ -85,5 +86,20 @@ std::vector<NTextElement> NReadTextElements(const NFont& font, const NString& te
 NSize NMeasureText(const NFont& font, const NString& text);
 /** The narrowest that a text can be without breaking words. */
 int NTextMinimalWidth(const NFont& font, const NString& text, int alignment);
+/** The narrowest width in which something has room in a height. `measure` tells what it uses of a width. */
+template <class Measure>
+int NFindWidthForHeight(int height, int minimalWidth, int naturalWidth, Measure measure) {
+    int tooNarrow = minimalWidth;
+    int enough = naturalWidth;
+    while (enough - tooNarrow > 1) {
+        const int middle = std::midpoint(tooNarrow, enough);
+        const NSize size = measure(middle);
+        if (size.height <= height)
+            enough = std::min(middle, size.width);
+        else
+            tooNarrow = middle;
+    }
+    return enough;
+}
 /** The narrowest that a text can be to have room in a height. */
 int NTextWidthForHeight(const NFont& font, const NString& text, int height, int alignment);

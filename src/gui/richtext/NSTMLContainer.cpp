@@ -1,0 +1,34 @@
+#include "gui/richtext/NSTMLContainer.h"
+
+#include "gui/draw/NDrawer.h"
+
+NSize NSTMLContainer::Measure(const NSTMLContext& context, NSize room) const {
+    NSize size;
+    for (const auto& item : items_) {
+        const NSize part = item->Measure(context, {room.width, Less(room.height, size.height)});
+        size = {std::max(size.width, part.width), Sum(size.height, part.height)};
+    }
+    return size;
+}
+
+int NSTMLContainer::GetMinimalWidth(const NSTMLContext& context) const {
+    int width = 0;
+    for (const auto& item : items_) width = std::max(width, item->GetMinimalWidth(context));
+    return width;
+}
+
+void NSTMLContainer::Paint(const NSTMLContext& context, const NRect& rectangle, bool isInverted) const {
+    const NRect clip = context.drawer.GetClipRect();
+    NRect rest = rectangle;
+    for (const auto& item : items_) {
+        if (rest.top > clip.bottom) return;
+        const int height = item->Measure(context, {rest.Width(), std::max(rest.Height(), 0)}).height;
+        const NRect part = NRect::Of(rest.TopLeft(), {rest.Width(), height});
+        if (part.bottom >= clip.top) item->Paint(context, part, isInverted);
+        rest.top += height;
+    }
+}
+
+bool NSTMLContainer::CanWrap() const {
+    return std::ranges::any_of(items_, [](const auto& item) { return item->CanWrap(); });
+}
