@@ -108,6 +108,13 @@ void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
     InvalidateRect(FindWindow(event.window), &area);
 }
 
+/** Some hosts leave a narrow strip beside the editor, and a new one as often as it is filled. */
+static bool IsAlmost(SIZE editor, SIZE host) {
+    constexpr int widestStrip = 8;
+    const auto isStrip = [](int width) { return width >= 0 && width <= widestStrip; };
+    return isStrip(host.cx - editor.cx) && isStrip(host.cy - editor.cy);
+}
+
 /** What the user does with windows of their own. Those in a host's go by what the host says, or follow its
  * size. */
 void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
@@ -122,6 +129,7 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     for (const auto& [handle, native] : natives_) {
         const DesktopWindow* const guest = desktop.Find(handle);
         if (!guest->followsHost || GetHost(*guest) != event.window) continue;
+        if (IsAlmost(guest->Size(), {event.width, event.height})) continue;
         desktop.PlaceChanged(handle, {0, 0, event.width, event.height});
         Place(*guest);
     }
