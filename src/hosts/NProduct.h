@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "editor/NEditorWindow.h"
 #include "module/ModuleEntry.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 
@@ -15,6 +16,8 @@ struct NProduct {
     const char* id;           // four characters, by which projects of VST 2.4 hosts find it again
     const char* classId;      // sixteen, for VST3
     NEffectInterface effect;
+    /** Null where there is no editor. */
+    std::unique_ptr<NEditorWindow> (*makeEditor)(NTarvikAudioEffectPlugin& plugin) = nullptr;
 };
 extern const NProduct product;
 

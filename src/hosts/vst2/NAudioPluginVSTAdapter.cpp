@@ -59,7 +59,7 @@ NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersio
 
     effect_.dispatcher = [](AEffect* effect, EffectOpcode opcode, auto... arguments) {
         if (opcode == EffectOpcode::Close) {
-            delete &Of(effect);
+            if (Of(effect).editor_.Close()) delete &Of(effect);
             return std::intptr_t{1};
         }
         return NGuard(0, [&] { return Of(effect).Dispatch(opcode, arguments...); });
@@ -80,6 +80,7 @@ NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersio
     effect_.numInputs = plugin_->GetInputGroupCount() * groupSize_;
     effect_.numOutputs = groupSize_;
     effect_.flags = AEffect::canReplace | AEffect::programsAreChunks;
+    if (NHostedEditor::Exists()) effect_.flags |= AEffect::hasEditor;
     effect_.object = this;
     effect_.uniqueID = FourCharacters(product.id);
 
@@ -111,6 +112,20 @@ std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t
             ReceiveMIDI(*static_cast<const Events*>(pointer));
             return 1;
 
+        case EffectOpcode::GetEditorRectangle:
+            return GetEditorRectangle(static_cast<const ERect**>(pointer));
+        case EffectOpcode::OpenEditor:
+            return editor_.Open(reinterpret_cast<std::uintptr_t>(pointer), NHostedEditor::Sizes::AreSeen);
+        case EffectOpcode::CloseEditor:
+            return editor_.Close();
+        case EffectOpcode::EditorIdle:
+            Pump();
+            return 0;
+        case EffectOpcode::KeyDown:
+        case EffectOpcode::KeyUp:
+            return editor_.ProcessKey(static_cast<char16_t>(index), static_cast<int>(value),
+                                      opcode == EffectOpcode::KeyDown);
+
         case EffectOpcode::GetChunk:
             return GetChunk(static_cast<const void**>(pointer));
         case EffectOpcode::SetChunk:
@@ -138,6 +153,17 @@ std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t
         default:
             return 0;
     }
+}
+
+bool NAudioPluginVSTAdapter::GetEditorRectangle(const ERect** rectangle) {
+    const std::optional<NSize> size = editor_.GetSize();
+    if (!size) return false;
+    editorRectangle_ = {.top = 0,
+                        .left = 0,
+                        .bottom = static_cast<std::int16_t>(size->height),
+                        .right = static_cast<std::int16_t>(size->width)};
+    *rectangle = &editorRectangle_;
+    return true;
 }
 
 // Settings.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "hosts/NHostTransport.h"
-#include "hosts/NProduct.h"
+#include "hosts/NHostedEditor.h"
 #include "hosts/vst2/VST2Interface.h"
 #include "streams/NMemoryBlock.h"
 
@@ -33,6 +33,7 @@ private:
     std::intptr_t Dispatch(EffectOpcode opcode, std::int32_t index, std::intptr_t value, void* pointer,
                            float option);
 
+    bool GetEditorRectangle(const ERect** rectangle);
     void Resume();
     void SetSampleRate(float sampleRate);
     void SetParameter(int index, float value);
@@ -59,6 +60,8 @@ private:
     NHostTransport transport_{plugin_->transport};
     int groupSize_;                     // of channels, as the host has them
     std::vector<const float*> inputs_;  // in groups as the plug-in wants them
+    NHostedEditor editor_{*plugin_};
+    ERect editorRectangle_ = {};
 };
 
 }  // namespace Vst2

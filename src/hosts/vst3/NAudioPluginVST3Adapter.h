@@ -1,7 +1,7 @@
 #pragma once
 
 #include "hosts/NHostTransport.h"
-#include "hosts/NProduct.h"
+#include "hosts/NHostedEditor.h"
 #include "hosts/vst3/NVST3Object.h"
 #include "pluginterfaces/vst/ivstaudioprocessor.h"
 #include "pluginterfaces/vst/ivstcomponent.h"
@@ -11,6 +11,8 @@
 #include "pluginterfaces/vst/ivstparameterchanges.h"
 #include "pluginterfaces/vst/ivstprocesscontext.h"
 #include "pluginterfaces/vst/vstspeaker.h"
+
+class NAudioPluginVST3View;
 
 using VST3AdapterInterfaces = NVST3Object<Steinberg::Vst::IComponent, Steinberg::Vst::IAudioProcessor,
                                           Steinberg::Vst::IEditController, Steinberg::Vst::IMidiMapping>;
@@ -27,6 +29,10 @@ public:
     /** Throws when there is no plug-in. */
     NAudioPluginVST3Adapter();
     ~NAudioPluginVST3Adapter() override { plugin_->SetHostAdapter(nullptr); }
+
+    void ForgetView(const NAudioPluginVST3View& view) {
+        if (view_ == &view) view_ = nullptr;
+    }
 
     // Component and controller.
     tresult initialize(Steinberg::FUnknown*) override { return Steinberg::kResultOk; }
@@ -110,4 +116,6 @@ private:
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin_ = NCreateAudioPlugin();
     NHostTransport transport_{plugin_->transport};
     std::vector<const float*> inputs_;  // in groups as the plug-in wants them
+    NHostedEditor editor_{*plugin_};
+    NAudioPluginVST3View* view_ = nullptr;  // the latest one; it belongs to the host
 };

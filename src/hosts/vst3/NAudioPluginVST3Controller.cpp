@@ -2,7 +2,7 @@
 
 #include "core/NFormat.h"
 #include "hosts/vst3/CopyText.h"
-#include "hosts/vst3/NAudioPluginVST3Adapter.h"
+#include "hosts/vst3/NAudioPluginVST3View.h"
 #include "platform/HostView.h"
 #include "platform/Waiting.h"
 
@@ -106,6 +106,11 @@ void NAudioPluginVST3Adapter::ReportLatency() {
 
 // The editor.
 
-IPlugView* NAudioPluginVST3Adapter::createView(FIDString) { return nullptr; }
+IPlugView* NAudioPluginVST3Adapter::createView(FIDString name) {
+    if (!NHostedEditor::Exists() || !name || std::string_view(name) != ViewType::kEditor) return nullptr;
+    return NGuard(nullptr, [&] { return view_ = new NAudioPluginVST3View(*this, editor_); });
+}
 
-bool NAudioPluginVST3Adapter::ChangeEditorSize(int, int) { return false; }
+bool NAudioPluginVST3Adapter::ChangeEditorSize(int width, int height) {
+    return view_ && view_->Resize(width, height);
+}

@@ -1,0 +1,42 @@
+#include "editor/NEditorWindow.h"
+
+#include "plugin/NPluginConfiguration.h"
+
+NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
+    : NWindow(nullptr, plugin.ProductName(), {}, NWindowKind::Tool), plugin_(plugin) {
+    SetCaptionType(NCaptionType::None);
+    movesToScreenCenter = false;
+    savesWindowPosition = false;
+    closesOnEscape = false;
+    closesOnDeactivation = false;
+}
+
+void NEditorWindow::TakeDefaultSize() {
+    PrepareWindowForShow();
+    const auto [width, height] = NPluginConfiguration::GetDefaultSize(plugin_.ProductName());
+    if (width > 0) SetSize(NSize{width, height} | GetMinimalSize());
+}
+
+void NEditorWindow::Open(std::uintptr_t hostWindow) {
+    constexpr int refreshMs = 50;
+    SetHostParent(hostWindow);
+    plugin_.SetEditor(this);
+    ShowAll();
+    ShowWindow();
+    StartTimer(refreshMs);
+}
+
+void NEditorWindow::Close() {
+    StopTimer();
+    plugin_.SetEditor(nullptr);
+    HideWindow();
+    SetHostParent(0);
+}
+
+void NEditorWindow::Refresh() { plugin_.EffectHost().Effect().ProcessUpdate(); }
+
+/** The host's window has to follow. */
+void NEditorWindow::OnWindowResized(NSize before, NSize now) {
+    if (!IsEmbedded() || now == before || plugin_.ResizeEditor(now.width, now.height)) return;
+    SetWindowRectangle(NRect::Of(NPoint{0, 0}, before));
+}

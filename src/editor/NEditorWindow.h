@@ -1,0 +1,23 @@
+#pragma once
+
+#include "gui/core/NWindow.h"
+#include "plugin/NAudioPlugin.h"
+
+/** The window of a plug-in's editor, which lies in one of the host. Derived ones fill it. */
+class NEditorWindow : public NWindow, public NPluginEditor {
+public:
+    explicit NEditorWindow(NAudioPlugin& plugin);
+
+    /** Once, when all is in it: takes the size that the user likes best. */
+    void TakeDefaultSize();
+
+    /** The host shows it in a window of its own. */
+    void Open(std::uintptr_t hostWindow);
+    void Close();
+
+protected:
+    void Refresh() override;
+    void OnWindowResized(NSize before, NSize now) override;
+
+    NAudioPlugin& plugin_;
+};

@@ -1,0 +1,68 @@
+#include "hosts/NHostedEditor.h"
+
+#include "gui/winsys/NWindows.h"
+#include "hosts/NHostKeys.h"
+#include "platform/Handlers.h"
+#include "platform/HostView.h"
+
+static HWND Handle(const NWindow& window) { return window.GetDescriptor().handle; }
+
+NHostedEditor::~NHostedEditor() {
+    const GuiLock guard;
+    window_.reset();
+}
+
+NEditorWindow* NHostedEditor::GetOrMakeWindow() {
+    if (!window_ && Exists()) {
+        window_ = product.makeEditor(plugin_);
+        if (window_) window_->TakeDefaultSize();
+    }
+    return window_.get();
+}
+
+std::optional<NSize> NHostedEditor::GetSize() {
+    const GuiLock guard;
+    const NEditorWindow* window = GetOrMakeWindow();
+    return window ? std::optional(window->GetSize()) : std::nullopt;
+}
+
+NSize NHostedEditor::GetMinimalSize() const {
+    const GuiLock guard;
+    return window_ ? window_->GetMinimalSize() : NSize();
+}
+
+void NHostedEditor::Resize(NSize size) {
+    const GuiLock guard;
+    if (window_) window_->SetWindowRectangle(NRect::Of({0, 0}, size));
+}
+
+bool NHostedEditor::Open(std::uintptr_t hostWindow, Sizes sizes) {
+    const GuiLock guard;
+    NEditorWindow* window = GetOrMakeWindow();
+    if (!window) return false;
+    window->Open(hostWindow);
+    if (sizes == Sizes::AreSeen) FollowHostSize(Handle(*window));
+    return true;
+}
+
+bool NHostedEditor::Close() {
+    const GuiLock guard;
+    if (!window_) return true;
+    const bool isIdle = EndDialogs(Handle(*window_));
+    window_->Close();
+    return isIdle;
+}
+
+bool NHostedEditor::ProcessKey(char16_t character, int hostKey, bool isDown) {
+    const GuiLock guard;
+    if (!window_) return false;
+    const std::uint8_t inputState = NWindows::Get().GetWindowSystem().GetInputState();
+    const auto isUsed = std::make_shared<bool>(false);  // the handler may go on after this call
+    for (NSystemEvent event : NTranslateHostKey(character, hostKey, isDown, inputState)) {
+        event.position = window_->GetMousePosition();
+        RunHandler(Handle(*window_), [window = window_.get(), event, isUsed] {
+            if (window->DispatchEvent(event)) *isUsed = true;
+        });
+    }
+    return *isUsed;
+}

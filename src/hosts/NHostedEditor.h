@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "hosts/NProduct.h"
+
+/** The editor as a host asks for it, on whatever thread. */
+class NHostedEditor {
+public:
+    explicit NHostedEditor(NTarvikAudioEffectPlugin& plugin) : plugin_(plugin) {}
+    ~NHostedEditor();
+
+    static bool Exists() { return product.makeEditor != nullptr; }
+
+    /** Makes it when there is none yet. Nothing where the product has none. */
+    std::optional<NSize> GetSize();
+    NSize GetMinimalSize() const;
+    /** Follows the host's window. */
+    void Resize(NSize size);
+
+    enum class Sizes { AreTold, AreSeen };
+    /** Says how the editor learns of the size of the host's window. False when there is no editor. */
+    bool Open(std::uintptr_t hostWindow, Sizes sizes);
+
+    /**
+     * Also ends its dialogs. False while the host does it inside a call from the editor, which goes on
+     * afterwards: then the plug-in has to live for ever.
+     */
+    [[nodiscard]] bool Close();
+
+    /** True when the editor has used the key. Hosts have numbers of their own for those without characters.
+     */
+    bool ProcessKey(char16_t character, int hostKey, bool isDown);
+
+private:
+    NEditorWindow* GetOrMakeWindow();
+
+    NTarvikAudioEffectPlugin& plugin_;
+    std::unique_ptr<NEditorWindow> window_;
+};

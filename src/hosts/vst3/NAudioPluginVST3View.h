@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+
+#include "hosts/vst3/NAudioPluginVST3Adapter.h"
+#include "platform/HostView.h"
+#include "pluginterfaces/gui/iplugview.h"
+
+/** The editor as VST3 hosts see it. */
+class NAudioPluginVST3View final : public NVST3Object<Steinberg::IPlugView, Steinberg::Linux::IEventHandler> {
+public:
+    using tresult = Steinberg::tresult;
+
+    NAudioPluginVST3View(NAudioPluginVST3Adapter& adapter, NHostedEditor& editor);
+    ~NAudioPluginVST3View() override;
+
+    tresult isPlatformTypeSupported(Steinberg::FIDString type) override;
+    tresult attached(void* hostWindow, Steinberg::FIDString type) override;
+    tresult removed() override;
+
+    tresult onWheel(float) override { return Steinberg::kResultFalse; }  // it reaches the editor by itself
+    tresult onKeyDown(Steinberg::char16 character, Steinberg::int16 key, Steinberg::int16) override;
+    tresult onKeyUp(Steinberg::char16 character, Steinberg::int16 key, Steinberg::int16) override;
+    tresult onFocus(Steinberg::TBool) override { return Steinberg::kResultFalse; }
+
+    tresult getSize(Steinberg::ViewRect* size) override;
+    tresult onSize(Steinberg::ViewRect* size) override;
+    tresult canResize() override { return Steinberg::kResultTrue; }
+    tresult checkSizeConstraint(Steinberg::ViewRect* size) override;
+    tresult setFrame(Steinberg::IPlugFrame* frame) override;
+
+    /** Something waits for the GUI thread. */
+    void onFDIsSet(Steinberg::Linux::FileDescriptor) override { Pump(); }
+
+    /** Asks the host for another size. */
+    bool Resize(int width, int height);
+
+private:
+    void* FindInterface(const Steinberg::TUID id) override;
+    void StopPumping();
+
+    Steinberg::IPtr<NAudioPluginVST3Adapter> adapter_;
+    NHostedEditor& editor_;
+    Steinberg::IPlugFrame* frame_ = nullptr;  // the host keeps it alive
+    Steinberg::IPtr<Steinberg::Linux::IRunLoop> runLoop_;
+    std::optional<PumpDescriptor> pump_;
+};

@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+#include <poll.h>
+
+#include "hosts/NHostKeys.h"
+#include "hosts/vst2/NAudioPluginVSTAdapter.h"
+#include "hosts/vst3/NAudioPluginVST3View.h"
+#include "platform/MemoryScreen.h"
+#include "tests/hosts/TestEditor.h"
+#include "tests/streams/TemporaryFolder.h"
+
+using namespace Steinberg;
+using testing::ElementsAre;
+
+/** A host with a window for one view, which has the loop of all of them. */
+class Frame final : public NVST3Object<IPlugFrame, Linux::IRunLoop, Vst::IComponentHandler> {
+public:
+    tresult resizeView(IPlugView* view, ViewRect* size) override {
+        if (!resizes) return kResultFalse;
+        sizes.emplace_back(size->getWidth(), size->getHeight());
+        return view->onSize(size);
+    }
+
+    tresult registerEventHandler(Linux::IEventHandler* handler, int descriptor) override {
+        for (const auto& [other, watched] : handlers_)
+            if (watched == descriptor) return kResultFalse;
+        handlers_.emplace_back(handler, descriptor);
+        return kResultOk;
+    }
+    tresult unregisterEventHandler(Linux::IEventHandler* handler) override {
+        std::erase_if(handlers_, [&](const auto& entry) { return entry.first == handler; });
+        return kResultOk;
+    }
+    tresult registerTimer(Linux::ITimerHandler*, uint64) override { return kResultFalse; }
+    tresult unregisterTimer(Linux::ITimerHandler*) override { return kResultFalse; }
+
+    /** Runs the loop until nothing waits. */
+    static void Run() {
+        for (int turn = 0; turn < 100; ++turn) {
+            bool isIdle = true;
+            for (const auto& [handler, descriptor] : std::vector(handlers_)) {
+                pollfd question = {descriptor, POLLIN, 0};
+                if (poll(&question, 1, 0) < 1) continue;
+                handler->onFDIsSet(descriptor);
+                isIdle = false;
+            }
+            if (isIdle) return;
+        }
+    }
+
+    tresult beginEdit(uint32) override { return kResultOk; }
+    tresult performEdit(uint32 id, double position) override {
+        edits.emplace_back(id, position);
+        return kResultOk;
+    }
+    tresult endEdit(uint32) override { return kResultOk; }
+    tresult restartComponent(int32) override { return kResultOk; }
+
+    bool resizes = true;
+    std::vector<std::pair<int, int>> sizes;
+    std::vector<std::pair<uint32, double>> edits;
+
+private:
+    void* FindInterface(const TUID id) override {
+        return FindIn({{Linux::IRunLoop_iid, static_cast<Linux::IRunLoop*>(this)}}, id);
+    }
+
+    static inline std::vector<std::pair<Linux::IEventHandler*, int>> handlers_;
+};
+
+/** An instance whose editor is open. */
+class OpenEditor {
+public:
+    OpenEditor() {
+        adapter->setComponentHandler(&frame);
+        view->setFrame(&frame);
+        EXPECT_EQ(view->attached(reinterpret_cast<void*>(1), kPlatformTypeX11EmbedWindowID), kResultOk);
+        editor = TestEditor::latest;
+        Frame::Run();
+    }
+    ~OpenEditor() { view->removed(); }
+
+    Frame frame;
+    IPtr<NAudioPluginVST3Adapter> adapter = owned(new NAudioPluginVST3Adapter);
+    IPtr<IPlugView> view = owned(adapter->createView("editor"));
+    TestEditor* editor;
+};
+
+class NHostedEditorTest : public testing::Test {
+protected:
+    void Click(const NControl& control) {
+        const NPoint place = control.GetWindowOrigin() + NPoint{5, 5};
+        screen_.Advance(1000);
+        screen_.Click({place.x, place.y});
+    }
+
+    TemporaryFolder home_;
+    int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
+    MemoryScreen& screen_ = MemoryScreen::Use();
+    NModuleHold module_ = NEnsureModule();
+};
+
+TEST_F(NHostedEditorTest, GrowsWithTheHostsWindowAndTheOtherWayRound) {
+    constexpr int leastWidth = 300 + 2 * 8;  // with the frame
+    OpenEditor open;
+    ViewRect size;
+    EXPECT_EQ(open.view->getSize(&size), kResultOk);
+    EXPECT_EQ(size.getWidth(), leastWidth);
+    size = {0, 0, 400, 250};
+    open.view->onSize(&size);
+    EXPECT_EQ(open.editor->GetSize(), NSize(400, 250));
+    EXPECT_THAT(open.frame.sizes, ElementsAre());
+
+    Click(open.editor->larger);
+    Frame::Run();
+    EXPECT_THAT(open.frame.sizes, ElementsAre(std::pair(450, 300)));
+    EXPECT_EQ(open.editor->GetSize(), NSize(450, 300));
+    open.frame.resizes = false;
+    Click(open.editor->larger);
+    Frame::Run();
+    EXPECT_EQ(open.editor->GetSize(), NSize(450, 300));
+
+    size = {0, 0, 10, 1000};
+    EXPECT_EQ(open.view->checkSizeConstraint(&size), kResultOk);
+    EXPECT_EQ(size.getWidth(), leastWidth);
+    EXPECT_EQ(size.getHeight(), 1000);
+}
+
+TEST_F(NHostedEditorTest, EachWorksForItsOwnInstance) {
+    auto first = std::make_unique<OpenEditor>();
+    const OpenEditor second;
+    Click(first->editor->softer);  // lies above the other one
+    Frame::Run();
+    EXPECT_THAT(first->frame.edits, ElementsAre(std::pair(0, 0.5)));
+    EXPECT_THAT(second.frame.edits, ElementsAre());
+    first.reset();
+    Click(second.editor->softer);
+    Frame::Run();
+    EXPECT_EQ(second.frame.edits.size(), 1);
+}
+
+TEST_F(NHostedEditorTest, DialogsLeaveTheHostAtWorkAndGoWithTheEditor) {
+    OpenEditor open;
+    Click(open.editor->ask);
+    Frame::Run();  // returns
+    EXPECT_TRUE(open.editor->FindTopShownOwnedWindow());
+    open.view->removed();
+    EXPECT_EQ(open.editor->answer, NModalValue::Cancel);
+    EXPECT_EQ(open.view->attached(reinterpret_cast<void*>(1), kPlatformTypeX11EmbedWindowID), kResultOk);
+    EXPECT_TRUE(open.editor->IsWindowVisible());
+}
+
+TEST_F(NHostedEditorTest, CanBeOpenedAgainAndAgain) {
+    for (int round = 0; round < 100; ++round) {
+        const OpenEditor open;
+        const IPtr<IPlugView> unused = owned(open.adapter->createView("editor"));
+        EXPECT_FALSE(open.adapter->createView("Editor"));
+        EXPECT_FALSE(open.adapter->createView(nullptr));
+    }
+}
+
+TEST(NTranslateHostKey, GivesCharactersAndKeys) {
+    using enum NSystemEvent::Type;
+    constexpr int shift = NInputState::Shift;
+    static constexpr struct {
+        char16_t character;
+        int hostKey;
+        bool isDown;
+        std::uint8_t state;
+        char16_t expectedCharacter;
+        int expectedKey;
+    } cases[] = {{u'a', 0, true, 0, u'a', 'A'}, {u'a', 0, true, shift, u'A', 'A'},
+                 {u'a', 0, false, 0, 0, 'A'},   {u'1', 0, true, shift, u'!', 0},
+                 {0, 15, true, 0, 0, 33},       {0, 7, true, 0, u' ', 0},
+                 {u' ', 0, false, 0, 0, 0},     {0, 99, true, 0, 0, 0},
+                 {0, -1, true, 0, 0, 0}};
+    for (const auto& [character, hostKey, isDown, state, expectedCharacter, expectedKey] : cases) {
+        char16_t foundCharacter = 0;
+        int foundKey = 0;
+        for (const NSystemEvent& event : NTranslateHostKey(character, hostKey, isDown, state)) {
+            if (event.type == Character) foundCharacter = event.character;
+            if (event.type == (isDown ? KeyDown : KeyUp)) foundKey = event.key;
+        }
+        EXPECT_EQ(int{foundCharacter}, int{expectedCharacter}) << hostKey << " " << int{character};
+        EXPECT_EQ(foundKey, expectedKey) << hostKey << " " << int{character};
+    }
+}
