@@ -31,22 +31,30 @@ std::shared_ptr<WakeUp> Desktop::GetWakeUp() {
     return wakeUp;
 }
 
-void Desktop::Lock() {
-    lock_.lock();
-    ++lockDepth_;
+/** Counts by itself, since a handler on its own stack looks like another thread to the thread sanitizer. */
+void Desktop::Lock(int times) {
+    if (times == 0) return;
+    if (lockOwner_ != std::this_thread::get_id()) {
+        lock_.lock();
+        lockOwner_ = std::this_thread::get_id();
+    }
+    lockCount_ += times;
 }
 
-void Desktop::Unlock() {
-    if (lockDepth_ == 1) PrepareToSleep();
-    --lockDepth_;
+void Desktop::Unlock(int times) {
+    if (times == 0) return;
+    if (lockCount_ == times) PrepareToSleep();
+    lockCount_ -= times;
+    if (lockCount_ > 0) return;
+    lockOwner_ = std::thread::id();
     lock_.unlock();
 }
 
 void Desktop::RunUnlocked(const std::function<void()>& run) {
-    const int depth = lockDepth_;
-    for (int i = 0; i < depth; ++i) Unlock();
+    const int count = lockCount_;
+    Unlock(count);
     run();
-    for (int i = 0; i < depth; ++i) Lock();
+    Lock(count);
 }
 
 bool Desktop::Sleep() {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <map>
 #include <memory>
 #include <optional>
 #include <set>
+#include <thread>
 #include <vector>
 
 #include "platform/Handlers.h"
@@ -27,8 +29,10 @@ public:
     std::shared_ptr<WakeUp> GetWakeUp();
 
     // The GuiLock.
-    void Lock();
-    void Unlock();
+    void Lock(int times = 1);
+    void Unlock(int times = 1);
+    /** How often the thread has it, which must have it. */
+    int GetLockCount() const { return lockCount_; }
     /** Lets the lock go while the host or time does something. */
     void RunUnlocked(const std::function<void()>& run);
     /** Waits until there is something to do. False when that cannot be any more. */
@@ -99,5 +103,6 @@ private:
     std::unique_ptr<Screen> screen_;
     std::weak_ptr<WakeUp> wakeUp_;
     NLock lock_;
-    int lockDepth_ = 0;
+    std::atomic<std::thread::id> lockOwner_;
+    int lockCount_ = 0;
 };

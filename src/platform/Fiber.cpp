@@ -53,8 +53,8 @@ std::unique_ptr<Fiber::Stack> Fiber::Stack::Take() {
 
 /** Where code goes on later, and what its thread has to remember for it. */
 struct Fiber::Side {
-    /** Of all the exceptions that are being handled: the part of `abi::__cxa_get_globals` that every
-     * implementation shares. A handler may pause inside a catch block. */
+    /** What abi::__cxa_get_globals leads to. It belongs to the stack, since code may pause in a catch block.
+     */
     struct Exceptions {
         void* caught = nullptr;
         unsigned uncaughtCount = 0;

@@ -1,14 +1,9 @@
 #pragma once
 
-#include <functional>
-
 #include "platform/Messages.h"
+#include "platform/Waiting.h"
 
 // How handlers of events run and wait: see Waiting.h.
-
-/** Runs a handler on a stack of its own, until it ends or waits. The window is that of the event, if it has
- * one. */
-void RunHandler(HWND window, std::function<void()> handler);
 
 /** Whether there is a handler that need not wait any more. */
 bool CanContinueHandlers();

@@ -54,7 +54,10 @@ HCURSOR MakeCursor(const Picture& picture, POINT hotSpot) {
     return Desktop::Get().GetScreen().MakeCursor(picture, hotSpot);
 }
 
-void DestroyCursor(HCURSOR cursor) { Desktop::Get().GetScreen().DestroyCursor(cursor); }
+void DestroyCursor(HCURSOR cursor) {
+    Desktop& desktop = Desktop::Get();
+    if (desktop.HasScreen()) desktop.GetScreen().DestroyCursor(cursor);  // else it went with its screen
+}
 
 void SetCursor(HCURSOR cursor) {
     Desktop& desktop = Desktop::Get();

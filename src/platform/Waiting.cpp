@@ -19,6 +19,7 @@ struct Handler {
 
     HWND window;
     std::function<void()> hostCall;  // to be made while it pauses
+    int lockCount = 0;               // how often it has the GuiLock, apart from those who run it
     Fiber fiber;
 };
 
@@ -47,21 +48,29 @@ static Handlers& TheHandlers() {
 
 /** Goes on with a handler, and makes its calls to the host from here. */
 static void Resume(Handler& handler) {
+    Desktop& desktop = Desktop::Get();
+    const int outerLockCount = desktop.GetLockCount();
+    desktop.Lock(handler.lockCount);
+
     Handlers& handlers = TheHandlers();
     Handler* const outer = std::exchange(handlers.running, &handler);
     handler.fiber.Resume();
     while (handler.hostCall) {
         handlers.running = nullptr;
-        Desktop::Get().RunUnlocked(std::exchange(handler.hostCall, nullptr));
+        desktop.RunUnlocked(std::exchange(handler.hostCall, nullptr));
         handlers.running = &handler;
         handler.fiber.Resume();
     }
     handlers.running = outer;
+
+    handler.lockCount = desktop.GetLockCount() - outerLockCount;
+    desktop.Unlock(handler.lockCount);
     if (handler.fiber.HasEnded())
         handlers.all.remove_if([&](const Handler& other) { return &other == &handler; });
 }
 
 void RunHandler(HWND window, std::function<void()> handler) {
+    const GuiLock guard;
     Resume(TheHandlers().all.emplace_back(window, std::move(handler)));
 }
 

@@ -1,15 +1,25 @@
 #include "platform/XcbScreen.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <limits>
 #include <xcb/randr.h>
+#include <xcb/render.h>
+#include <xcb/shape.h>
 
 #include "platform/Rectangles.h"
 
+/** To ask a server for what it does not know would end the connection. */
+static bool HasAllExtensions(xcb_connection_t* connection) {
+    return std::ranges::all_of(
+        std::array{&xcb_randr_id, &xcb_render_id, &xcb_shape_id},
+        [&](xcb_extension_t* extension) { return xcb_get_extension_data(connection, extension)->present; });
+}
+
 std::unique_ptr<XcbScreen> XcbScreen::Open() {
     auto connection = std::make_unique<XcbConnection>();
-    if (connection->IsLost()) return nullptr;
+    if (connection->IsLost() || !HasAllExtensions(*connection)) return nullptr;
     const std::optional<Format> format = FindFormat(*connection);
     if (!format) return nullptr;
     return std::unique_ptr<XcbScreen>(new XcbScreen(std::move(connection), *format));

@@ -79,6 +79,20 @@ TEST_F(WaitingTest, AnEditorClosesWithItsDialogsOnAnyThread) {
     EXPECT_EQ(story_.back(), "b' was cut short");
 }
 
+TEST_F(WaitingTest, NobodyElseWaitsForTheLockOfAHandler) {
+    RunHandler(a.handle, [&] {
+        const GuiLock guard;
+        a.OpenNext();
+        std::thread([&] { story_.push_back("back"); }).join();
+    });
+    std::thread([&] {
+        const GuiLock guard;
+        Tell(*a.next, endDialog);
+    }).join();
+    EXPECT_THAT(story_, ElementsAre("a' ended", "back"));
+    std::thread([] { const GuiLock guard; }).join();
+}
+
 TEST_F(WaitingTest, TheHostIsCalledOnItsOwnStackWithoutTheLock) {
     const auto whereami = [] { return reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0)); };
     const std::uintptr_t stackOfHost = whereami();

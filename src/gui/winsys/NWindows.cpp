@@ -2,6 +2,7 @@
 
 #include "gui/core/NWindow.h"
 #include "gui/style/NStyle.h"
+#include "platform/NativeWindow.h"
 
 NWindows::NWindows(std::unique_ptr<NStyle> style, NString dataFolder)
     : dataFolder_(std::move(dataFolder)), style_(std::move(style)) {
@@ -15,6 +16,7 @@ NWindows::~NWindows() {
     invalidatorThread_.Stop();
     waker_.Stop();
     instance_ = nullptr;
+    CloseScreen();
 }
 
 int NWindows::NForceExecuteEventsThread::Thread() {
