@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The window system keeps the names of Win32 wherever it does the same. What Win32 does by way of further
-// objects (device contexts, global memory, monitors) is one function with a name of its own.
+// The window layer keeps the names of Win32 where it does the same. What takes further objects there, like
+// device contexts, global memory and monitors, is one function here, with a name of its own.
 
 using UINT = std::uint32_t;
 using WPARAM = std::uintptr_t;

@@ -57,8 +57,7 @@ struct KeyDetails {
 };
 
 /**
- * Where windows are shown and input comes from. What happens there goes to the Desktop. Windows of which the
- * host has destroyed the native side take all calls and do nothing.
+ * Where windows are shown and input comes from. What happens there is told to the Desktop.
  */
 class Screen {
 public:
@@ -89,10 +88,10 @@ public:
     virtual void AcceptFiles(HWND window, bool accept) = 0;
 
     virtual RECT GetWorkArea(const POINT* point) = 0;
-    /** The title of another program's window. */
+    /** Of the window that lies there, of whatever program. */
     virtual NString GetTitleAt(POINT point) = 0;
 
-    /** Data goes under the names that X gives to its kinds. */
+    /** Kinds of data have the names that X programs give them. */
     virtual void SetClipboard(const std::string& kind, std::string data) = 0;
     virtual std::optional<std::string> GetClipboard(const std::string& kind) = 0;
 
