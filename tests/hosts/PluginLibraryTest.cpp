@@ -3,7 +3,10 @@
 #include <gmock/gmock.h>
 #include <thread>
 
+#include "plugin/NFactoryPresets.h"
+#include "streams/NMemoryStream.h"
 #include "tests/RealTime.h"
+#include "tests/Texts.h"
 #include "tests/streams/TemporaryFolder.h"
 #include "tools/host/Vst2Plugin.h"
 #include "tools/host/Vst3Plugin.h"
@@ -98,6 +101,26 @@ TEST_F(PluginLibraryTest, SurvivesWhatHostsShouldNotSend) {
     for (const int index : {-1, 400, 1 << 30}) {
         EXPECT_NE(vst3_.Controller().getParameterInfo(index, info), Steinberg::kResultOk);
         EXPECT_EQ(vst3_.Controller().getParamNormalized(index), 0);
+    }
+}
+
+TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
+    const NXMLItem presets = NLoadFactoryPresets();
+    const auto own = presets.SubItems("preset");
+    EXPECT_GE(own.size(), 12);
+    EXPECT_EQ(presets.GetRequiredSubItem("Directory").SubItems("preset").size(), own.size());
+    for (const NXMLItem& preset : own) {
+        NMemoryStream stored;
+        preset.SaveCompressed(stored);
+        EXPECT_TRUE(vst2_.LoadState(stored.GetBytes()));
+
+        NMemoryStream saved(NMemoryBlock(vst2_.SaveState()));
+        NXMLItem state;
+        state.LoadCompressed(saved);
+        for (const auto& [name, value] : preset.attributes) {
+            if (name == "name") continue;
+            EXPECT_EQ(state.GetAttribute(name), value) << NToASCII(name);
+        }
     }
 }
 

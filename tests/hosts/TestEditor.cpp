@@ -1,10 +1,15 @@
 #include "tests/hosts/TestEditor.h"
 
+#include "embedded/NEmbeddedPackage.h"
 #include "module/ModuleEntry.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 #include "tests/gui/TestStyle.h"
 
 class TestEditorModule final : public NEditorModule {
+public:
+    TestEditorModule() : NEditorModule(NEmbeddedPackage()) {}
+
+private:
     std::unique_ptr<NStyle> MakeStyle() override { return std::make_unique<TestStyle>(); }
 };
 

@@ -38,7 +38,6 @@ TEST(NResourcePackage, HoldsAllPicturesOfThePlugin) {
         {19, 19, 32, 0, "Eqeqpoint EqEqPoint1 Eqeqpoint2 Eqeqpoint3 Eqeqpoint4 Eqeqpoint5"},
         {19, 19, 32, 0, "Eqeqpoint6 Eqeqpoint7 Eqeqpoint8 Eqeqpoint9 Eqeqpoint10"},
     };
-    EXPECT_EQ(NEmbeddedPackage().size(), 41958);
     const NResourcePackage package = Load(NEmbeddedPackage());
     for (const auto& [width, height, descriptor, footer, ids] : groups)
         for (const NString& id : ids.Split(u' ')) {

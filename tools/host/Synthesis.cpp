@@ -76,9 +76,13 @@ Recording SynthesizeVoice() {
         {730, 1090, 2440}, {270, 2290, 3010}, {570, 840, 2410}, {530, 1840, 2480}};
     constexpr double pitches[] = {220, 247, 262, 196, 294, 262, 247, 165};
     constexpr double levelsDb[] = {0, -12, -6, -20, 3, -9, -2, -15};
+    std::mt19937 random(1);
+    std::normal_distribution<double> noise;
     Recording sound;
     for (int syllable = 0; syllable < 16; ++syllable) {
         const auto& [first, second, third] = formants[syllable % 4];
+        Play(sound, syllable * 4 * sixteenth + 0.42, 0.08, 0,
+             [&, hiss = Resonator(7000, 3000)](double) mutable { return 0.15 * hiss(noise(random)); });
         Play(sound, syllable * 4 * sixteenth, 0.42, 0,
              [level = std::pow(10, levelsDb[syllable % 8] / 20), pitch = pitches[syllable * 3 % 8],
               mouth = std::array{Resonator(first, 80), Resonator(second, 100), Resonator(third, 130)},

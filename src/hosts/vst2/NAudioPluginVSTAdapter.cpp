@@ -171,6 +171,7 @@ bool NAudioPluginVSTAdapter::GetEditorRectangle(const ERect** rectangle) {
 void NAudioPluginVSTAdapter::Resume() {
     AskHost(HostOpcode::WantMIDI, 0, 1);
     plugin_->InitProcessing();
+    effect_.initialDelay = plugin_->GetLatency();  // hosts read it now
 }
 
 void NAudioPluginVSTAdapter::SetSampleRate(float sampleRate) {
