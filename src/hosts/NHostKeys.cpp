@@ -4,31 +4,16 @@
 
 static int TranslateNumber(int hostKey) {
     constexpr int print = 42, help = 47;
-    static constexpr int keys[] = {0,
-                                   NKey::Backspace,
-                                   NKey::Tab,
-                                   0,
-                                   NKey::Enter,
-                                   0,  // 0 to 5
-                                   NKey::Escape,
-                                   NKey::Space,
-                                   NKey::PageDown,
-                                   NKey::End,
-                                   NKey::Home,
-                                   NKey::Left,  // 6 to 11
-                                   NKey::Up,
-                                   NKey::Right,
-                                   NKey::Down,
-                                   NKey::PageUp,
-                                   NKey::PageDown,
-                                   0,  // 12 to 17
-                                   print,
-                                   NKey::Enter,
-                                   0,
-                                   NKey::Insert,
-                                   NKey::Delete,
-                                   help};  // 18 to 23
-    return hostKey >= 0 && hostKey < std::ssize(keys) ? keys[hostKey] : 0;
+    static constexpr struct {
+        int hostKey, key;
+    } keys[] = {{1, NKey::Backspace}, {2, NKey::Tab},       {4, NKey::Enter},  {6, NKey::Escape},
+                {7, NKey::Space},     {8, NKey::PageDown},  {9, NKey::End},    {10, NKey::Home},
+                {11, NKey::Left},     {12, NKey::Up},       {13, NKey::Right}, {14, NKey::Down},
+                {15, NKey::PageUp},   {16, NKey::PageDown}, {18, print},       {19, NKey::Enter},
+                {21, NKey::Insert},   {22, NKey::Delete},   {23, help}};
+    for (const auto& row : keys)
+        if (row.hostKey == hostKey) return row.key;
+    return 0;
 }
 
 static bool IsBetween(char16_t character, char16_t first, char16_t last) {

@@ -36,13 +36,17 @@ void NHostedEditor::Resize(NSize size) {
     if (window_) window_->SetWindowRectangle(NRect::Of({0, 0}, size));
 }
 
-bool NHostedEditor::Open(std::uintptr_t hostWindow, Sizes sizes) {
+bool NHostedEditor::Open(std::uintptr_t hostWindow) {
     const GuiLock guard;
     NEditorWindow* window = GetOrMakeWindow();
     if (!window) return false;
     window->Open(hostWindow);
-    if (sizes == Sizes::AreSeen) FollowHostSize(Handle(*window));
     return true;
+}
+
+void NHostedEditor::FollowHostWindow() {
+    const GuiLock guard;
+    if (window_) FollowHostSize(Handle(*window_));
 }
 
 bool NHostedEditor::Close() {

@@ -15,12 +15,13 @@ public:
     /** Makes it when there is none yet. Nothing where the product has none. */
     std::optional<NSize> GetSize();
     NSize GetMinimalSize() const;
-    /** Follows the host's window. */
+    /** The host's window has another size. */
     void Resize(NSize size);
 
-    enum class Sizes { AreTold, AreSeen };
-    /** Says how the editor learns of the size of the host's window. False when there is no editor. */
-    bool Open(std::uintptr_t hostWindow, Sizes sizes);
+    /** False when there is no editor. */
+    bool Open(std::uintptr_t hostWindow);
+    /** For hosts that do not say when their window has another size. */
+    void FollowHostWindow();
 
     /**
      * Also ends its dialogs. False while the host does it inside a call from the editor, which goes on

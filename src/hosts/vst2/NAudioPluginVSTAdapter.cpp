@@ -58,17 +58,13 @@ NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersio
     inputs_.resize(plugin_->GetInputGroupCount() * NAudioBlock::groupStride);
 
     effect_.dispatcher = [](AEffect* effect, EffectOpcode opcode, auto... arguments) {
-        if (opcode == EffectOpcode::Close) {
-            if (Of(effect).editor_.Close()) delete &Of(effect);
-            return std::intptr_t{1};
-        }
         return NGuard(0, [&] { return Of(effect).Dispatch(opcode, arguments...); });
     };
     effect_.process = [](AEffect* effect, float** inputs, float** outputs, std::int32_t count) {
-        Of(effect).Process(inputs, outputs, count, false);
+        NGuard([&] { Of(effect).Process(inputs, outputs, count, false); });
     };
     effect_.processReplacing = [](AEffect* effect, float** inputs, float** outputs, std::int32_t count) {
-        Of(effect).Process(inputs, outputs, count, true);
+        NGuard([&] { Of(effect).Process(inputs, outputs, count, true); });
     };
     effect_.setParameter = [](AEffect* effect, std::int32_t index, float value) {
         Of(effect).SetParameter(index, value);
@@ -93,6 +89,10 @@ NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersio
 std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t index, std::intptr_t value,
                                                void* pointer, float option) {
     switch (opcode) {
+        case EffectOpcode::Close:
+            if (editor_.Close()) delete this;
+            return 1;
+
         case EffectOpcode::GetParameterLabel:  // units are part of the value's text
             return CopyText(pointer, {});
         case EffectOpcode::GetParameterDisplay:
@@ -115,7 +115,9 @@ std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t
         case EffectOpcode::GetEditorRectangle:
             return GetEditorRectangle(static_cast<const ERect**>(pointer));
         case EffectOpcode::OpenEditor:
-            return editor_.Open(reinterpret_cast<std::uintptr_t>(pointer), NHostedEditor::Sizes::AreSeen);
+            if (!editor_.Open(reinterpret_cast<std::uintptr_t>(pointer))) return 0;
+            editor_.FollowHostWindow();
+            return 1;
         case EffectOpcode::CloseEditor:
             return editor_.Close();
         case EffectOpcode::EditorIdle:

@@ -144,17 +144,20 @@ uint32 NAudioPluginVST3Adapter::getTailSamples() {
 }
 
 tresult NAudioPluginVST3Adapter::process(ProcessData& data) {
+    NGuard([&] { Process(data); });
+    return kResultOk;
+}
+
+void NAudioPluginVST3Adapter::Process(const ProcessData& data) {
     // Hosts that have stopped send parameters without sound.
     if (data.inputParameterChanges) ApplyParameterChanges(*data.inputParameterChanges);
-    if (data.numSamples <= 0) return kResultOk;
+    if (data.numSamples <= 0) return;
     if (data.processContext && plugin_->UsesTransport()) UpdateTransport(*data.processContext);
     if (data.inputEvents) ProcessEvents(*data.inputEvents);
     if (data.numOutputs > 0) ProcessSound(data);
-    if (data.outputEvents) {
-        for (Event& event : eventsOut_) data.outputEvents->addEvent(event);
-        eventsOut_.clear();
-    }
-    return kResultOk;
+    if (!data.outputEvents) return;
+    for (Event& event : eventsOut_) data.outputEvents->addEvent(event);
+    eventsOut_.clear();
 }
 
 void NAudioPluginVST3Adapter::ApplyParameterChanges(IParameterChanges& changes) {

@@ -98,6 +98,7 @@ private:
     static bool IsController(ParamID id) { return id - firstControllerId < ParamID{controllerCount}; }
     void PerformEdit(ParamID id, double position);
 
+    void Process(const Steinberg::Vst::ProcessData& data);
     void ApplyParameterChanges(Steinberg::Vst::IParameterChanges& changes);
     void ApplyParameterChange(ParamID id, double position);
     void ProcessController(int number, double position);

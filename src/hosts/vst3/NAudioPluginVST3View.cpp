@@ -27,8 +27,7 @@ tresult NAudioPluginVST3View::isPlatformTypeSupported(FIDString type) {
 
 tresult NAudioPluginVST3View::attached(void* hostWindow, FIDString) {
     return NGuard(kResultFalse, [&] {
-        const auto window = reinterpret_cast<std::uintptr_t>(hostWindow);
-        if (!editor_.Open(window, NHostedEditor::Sizes::AreTold)) return kResultFalse;
+        if (!editor_.Open(reinterpret_cast<std::uintptr_t>(hostWindow))) return kResultFalse;
         void* runLoop = nullptr;
         if (frame_ && frame_->queryInterface(Linux::IRunLoop_iid, &runLoop) == kResultOk) {
             runLoop_ = owned(static_cast<Linux::IRunLoop*>(runLoop));
