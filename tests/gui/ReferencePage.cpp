@@ -56,6 +56,22 @@ static void AddRow(NControl& page, const char* title, const std::string& definit
     }
 }
 
+struct ButtonWithInfo : NButtonWithInfo {
+    ButtonWithInfo(NControl& parent, NString name)
+        : NButtonWithInfo(parent, std::move(name), "Support", "Opens a menu of its own.", NStdIcon::Mail) {}
+};
+
+struct CheckBoxWithInfo : NCheckBoxWithInfo {
+    CheckBoxWithInfo(NControl& parent, NString name)
+        : NCheckBoxWithInfo(parent, std::move(name), "Locked", "Points cannot be moved.", true) {}
+};
+
+struct KnobWithCaption : NKnob {
+    KnobWithCaption(NControl& parent, NString name) : NKnob(parent, std::move(name)) {
+        SetCaption("Threshold");
+    }
+};
+
 struct FourLetters : NSelector {
     FourLetters(NControl& parent, NString name) : NSelector(parent, std::move(name)) {
         for (const char* letter : {"A", "B", "C", "D"}) AddItem(letter);
@@ -73,13 +89,15 @@ static void AddButtons(NControl& page) {
     AddRow<NButton>(page, "Button with icon", R"(<button text="Ok" icon="ok"/>)");
     AddRow<NButton>(page, "Switch, on", R"(<button text="AGC" switchable="1" switched="1"/>)");
     AddRow<NButton>(page, "Button without plate", R"(<button icon="right" showbackground="0"/>)");
+    AddRow<ButtonWithInfo>(page, "Button with info", "<button/>");
     AddRow<NCheckBox>(page, "Check box, off", R"(<checkbox text="Link"/>)");
     AddRow<NCheckBox>(page, "Check box, on", R"(<checkbox text="Link" check="1"/>)");
     AddRow<NCheckBox>(page, "Check box, grayed", R"(<checkbox text="Link" check="2"/>)");
+    AddRow<CheckBoxWithInfo>(page, "Check box with info", "<checkbox/>");
 }
 
 static void AddValues(NControl& page) {
-    AddRow<NKnob>(page, "Knob", "<knob>" + level + "</knob>");
+    AddRow<KnobWithCaption>(page, "Knob", "<knob>" + level + "</knob>");
     AddRow<NRotator>(page, "Rotator", "<rotator>" + level + "</rotator>");
     AddRow<NTracker>(page, "Slider", "<tracker>" + level + "</tracker>");
     AddRow<NTracker>(page, "Slider, range", "<tracker>" + level + limit + "</tracker>");

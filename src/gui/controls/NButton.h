@@ -75,3 +75,10 @@ private:
     int offValue_ = -1;
     bool isEnterHeld_ = false;
 };
+
+/** Has a title, and below it a line that explains what it does. Both are rich text. */
+class NButtonWithInfo : public NButton {
+public:
+    NButtonWithInfo(NControl& parent, NString name, const NString& title, const NString& info,
+                    std::optional<NStdIcon> icon = {});
+};

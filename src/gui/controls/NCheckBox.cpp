@@ -1,6 +1,7 @@
 #include "gui/controls/NCheckBox.h"
 
 #include "gui/core/NLoadAttribute.h"
+#include "gui/richtext/NSTML.h"
 #include "gui/style/NStyle.h"
 
 NCheckBox::NCheckBox(NControl& parent, NString name, NContentDataRef content, NValueStorage<bool> isOn)
@@ -104,6 +105,15 @@ void NCheckBox::LoadState(const NXMLItem& item) {
     ReadState(item, "check", state);
     StoreState(state);
 }
+
+static NContentData MakeContent(const NString& title, const NString& info) {
+    return {.customItem = NSTML::Read(NFormatText("<b>{0}</b><p>{1}", title, info)),
+            .alignment = NAlignment::Left};
+}
+
+NCheckBoxWithInfo::NCheckBoxWithInfo(NControl& parent, NString name, const NString& title,
+                                     const NString& info, NValueStorage<bool> isOn)
+    : NCheckBox(parent, std::move(name), MakeContent(title, info), isOn) {}
 
 void NCheckBoxGroup::Add(NCheckBox& box) {
     boxes_.push_back(&box);

@@ -53,6 +53,13 @@ private:
     NCheckBoxGroup* group_ = nullptr;
 };
 
+/** Has a title, and below it a line that explains what it does. Both are rich text. */
+class NCheckBoxWithInfo : public NCheckBox {
+public:
+    NCheckBoxWithInfo(NControl& parent, NString name, const NString& title, const NString& info,
+                      NValueStorage<bool> isOn = {});
+};
+
 /** Check boxes of which one is on. They must not be used without it. */
 class NCheckBoxGroup {
 public:
