@@ -1,3 +1,5 @@
+#include <random>
+
 #include "gui/controls/NStatic.h"
 #include "streams/NEncoding.h"
 #include "tests/gui/GuiTest.h"
@@ -48,4 +50,46 @@ TEST_F(ReferencePageTest, DescriptionsCloseTheirTags) {
         }
     });
     EXPECT_GE(describedCount, 9);
+}
+
+TEST_F(ReferencePageTest, SurvivesAnyInput) {
+    page->closesOnDeactivation = false;
+    page->Show();
+    std::minstd_rand random;
+    const auto below = [&random](int limit) {
+        return static_cast<int>(random() % static_cast<unsigned>(limit));
+    };
+    static constexpr int keys[] = {NKey::Enter, NKey::Tab,  NKey::Up,  NKey::Down,  NKey::Left,
+                                   NKey::Right, NKey::Home, NKey::End, NKey::Space, NKey::Backspace,
+                                   VK_SHIFT,    VK_CONTROL, VK_MENU,   NKey::PageUp};
+    static constexpr int buttons[] = {VK_LBUTTON, VK_LBUTTON, VK_MBUTTON, VK_RBUTTON};
+    for (int i = 0; i < 3000; ++i) {
+        const int key = keys[below(std::size(keys))];
+        const int button = buttons[below(std::size(buttons))];
+        switch (below(8)) {
+            case 0:
+                screen.Press(button);
+                break;
+            case 1:
+                screen.Release(button);
+                break;
+            case 2:
+                screen.PressKey(key);
+                break;
+            case 3:
+                screen.ReleaseKey(key);
+                break;
+            case 4:
+                screen.TurnWheel(below(7) - 3);
+                break;
+            case 5:
+                screen.Advance(below(300));
+                break;
+            default:
+                screen.MoveMouse({page->GetPosition().x + below(page->GetSize().width),
+                                  page->GetPosition().y + below(page->GetSize().height)});
+        }
+        Pump();
+    }
+    EXPECT_TRUE(page->IsWindowVisible());
 }

@@ -73,6 +73,7 @@ bool NWindowProc::HandleMouse(const MSG& message) {
 }
 
 bool NWindowProc::DispatchMouse(NSystemEvent event) {
+    if (!window_.isShown_) return false;  // it was hidden meanwhile
     if (window_.GetModalBlocker() || !ActivateFor(event)) {
         window_.UpdateCursor();
         return false;
