@@ -87,9 +87,14 @@ void NResourcePackage::Save(NStream& stream) const {
 }
 
 const NPackageEntry& NResourcePackage::Find(const NString& id) const {
-    for (const NPackageEntry& entry : entries_)
-        if (entry.Id().EqualsNoCase(id)) return entry;
+    if (const NPackageEntry* entry = FindOrNull(id)) return *entry;
     throw NException(NFormatText(NTranslate("Cannot find requested resource ({0})."), id));
+}
+
+const NPackageEntry* NResourcePackage::FindOrNull(const NString& id) const {
+    for (const NPackageEntry& entry : entries_)
+        if (entry.Id().EqualsNoCase(id)) return &entry;
+    return nullptr;
 }
 
 bool NResourcePackage::IsResource(const NXMLItem& element) {

@@ -42,6 +42,8 @@ public:
 
     /** The first resource of the name, whatever its capitals. Throws when there is none. */
     const NPackageEntry& Find(const NString& id) const;
+    /** The first resource of the name, whatever its capitals, or null. */
+    const NPackageEntry* FindOrNull(const NString& id) const;
 
     /** Whether an element of the definition stands for a resource in the package. */
     static bool IsResource(const NXMLItem& element);

@@ -15,6 +15,9 @@ public:
     T Get() const { return Variable().load(std::memory_order_relaxed); }
     void Set(T value) { Variable().store(value, std::memory_order_relaxed); }
 
+    /** Refers to the same value, which has to live as long. */
+    NValueStorage GetReference() { return bound_ ? bound_ : &own_; }
+
 private:
     std::atomic_ref<T> Variable() const { return std::atomic_ref(bound_ ? *bound_ : own_); }
 

@@ -1,30 +1,63 @@
+#include <cstdio>
+
 #include "gui/core/NWindow.h"
+#include "gui/draw/NDrawer.h"
 #include "gui/draw/NPNGCodec.h"
+#include "gui/style/NTexturedStyle.h"
 #include "gui/winsys/NWindows.h"
+#include "module/ModuleEntry.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
+#include "streams/NEncoding.h"
 #include "streams/NStdFileStream.h"
 #include "tests/gui/ReferencePage.h"
-#include "tests/gui/TestStyle.h"
+#include "xml/NXMLItem.h"
 
-static NBitmap TakePicture(const MemoryScreen& screen, const NWindow& window) {
-    NBitmap picture(window.GetSize());
-    auto pixel = picture.GetPixels().begin();
-    for (int y = 0; y < picture.GetHeight(); ++y)
-        for (int x = 0; x < picture.GetWidth(); ++x)
-            *pixel++ = std::bit_cast<NColor>(screen.GetPixel(window.GetDescriptor().handle, {x, y}));
-    return picture;
-}
+std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
 
-/** Shows all controls in all their states in a picture: gallery <file.png> */
-int main(int argumentCount, char** arguments) {
-    if (argumentCount != 2) return 1;
-    const MemoryScreen& screen = MemoryScreen::Use();
-    const NWindows windows(std::make_unique<TestStyle>(), {});
-    const auto page = MakeReferencePage();
+/** What the page looks like when the GUI is so much larger. */
+static NBitmap PaintPage(double scale) {
+    MemoryScreen::Use();
+    auto style = std::make_unique<NTexturedStyle>();
+    style->stylesFolder = SKIN "/NTexturedStyles";
+    NXMLItem configuration;
+    configuration.SetAttribute("ResizeX", scale);
+    configuration.SetAttribute("ResizeY", scale);
+    style->LoadConfiguration(configuration);
+    const NWindows windows(std::move(style), {});
+
+    const std::unique_ptr<NWindow> page = MakeReferencePage();
     page->Show();
     Pump();
-    NStdFileStream file(NString::Copy(arguments[1]), NStdFileStream::Mode::Create);
-    NPNGCodec::Write(TakePicture(screen, *page), file);
-    file.Close();
+    return page->GetDescriptor().backBuffer;
+}
+
+static NBitmap Stack(const std::vector<NBitmap>& pictures) {
+    NSize size;
+    for (const NBitmap& picture : pictures)
+        size = {std::max(size.width, picture.GetWidth()), size.height + picture.GetHeight()};
+    NBitmap sheet(size);
+    NDrawer drawer(sheet);
+    int top = 0;
+    for (const NBitmap& picture : pictures) {
+        drawer.BitBlt(NRect::Of({0, top}, picture.GetSize()), picture, {}, 255, NColorOp::Copy);
+        top += picture.GetHeight();
+    }
+    return sheet;
+}
+
+/** Shows all controls in all their states, at 100, 150 and 200 %: gallery <file.png> */
+int main(int argumentCount, char** arguments) {
+    if (argumentCount != 2) return 1;
+    try {
+        const NModuleHold module = NEnsureModule();
+        const NBitmap sheet = Stack({PaintPage(1), PaintPage(1.5), PaintPage(2)});
+        NStdFileStream file(NString::Copy(arguments[1]), NStdFileStream::Mode::Create);
+        NPNGCodec::Write(sheet, file);
+        file.Close();
+        return 0;
+    } catch (const NException& exception) {
+        std::fprintf(stderr, "gallery: %s\n", NToUTF8(exception.Message()).c_str());
+        return 1;
+    }
 }

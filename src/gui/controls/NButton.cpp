@@ -161,11 +161,11 @@ int NButton::GetStateFlags() const {
 void NButton::PaintBackground(NDrawer& drawer) {
     if (GetControlType() != NControlType::NoBackground) return NControlContent::PaintBackground(drawer);
     const int state = GetStateFlags();
-    isInverted = (state & NControlState::Pressed) != 0;
+    const bool isPressed = state & NControlState::Pressed;
     if (!showsHighlight) return;
 
     NColor color = drawer.GetStdColor(highlightColor);
-    if (isInverted) {
+    if (isPressed) {
         color = color.Inverted().Faded(230);
     } else if (state & NControlState::Hovered) {
         color = color.Faded(30);

@@ -27,6 +27,8 @@ public:
     bool IsOn() const { return isOn_.Get(); }
     void SetState(NCheckBoxState state);
     void BindState(NValueStorage<bool> isOn);
+    /** One of a group switches the others off. */
+    bool IsInGroup() const { return group_ != nullptr; }
     /** What a click does. */
     void Toggle();
 

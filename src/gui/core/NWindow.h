@@ -99,6 +99,7 @@ public:
     void InvalidateStyleLayout();
     /** Takes the place of the style's background, and fixes the size. */
     void SetBackgroundBitmap(const NBitmap* bitmap);
+    bool HasBackgroundBitmap() const { return backgroundBitmap_ != nullptr; }
 
     NControl* GetFocusedControl() const { return focusedControl_; }
     /** Its native side, for the host's window. */

@@ -52,6 +52,16 @@ void NBitmap::Colorize(NColor color) {
     }
 }
 
+void NBitmap::AdjustContrastBrightness(int contrast, int brightness) {
+    constexpr int middle = 127;
+    const auto adjust = [=](int channel) {
+        const int adjusted = (channel - middle) * contrast / 255 + middle + brightness;
+        return static_cast<std::uint8_t>(std::clamp(adjusted, 0, 255));
+    };
+    for (NColor& pixel : GetPixels())
+        pixel = {adjust(pixel.blue), adjust(pixel.green), adjust(pixel.red), pixel.alpha};
+}
+
 void NBitmap::AdjustSaturation(float factor, int offset) {
     for (NColor& pixel : GetPixels()) {
         NHSV hsv = pixel.ToHSV();

@@ -1,3 +1,5 @@
+#include "tests/gui/style/SkinTest.h"
+
 #include <gmock/gmock.h>
 
 #include "gui/core/NStdBitmap.h"
@@ -6,17 +8,8 @@
 #include "gui/core/NStdIcon.h"
 #include "gui/draw/NFontFace.h"
 #include "gui/draw/NTGAReader.h"
-#include "module/NResourcePackage.h"
-#include "streams/NStdFileStream.h"
 
 using namespace testing;
-
-static NResourcePackage LoadSkin() {
-    NStdFileStream file(NString::Borrow(SKIN "/NTexturedStyles/Silver.nrf"));
-    NResourcePackage package;
-    package.Load(file);
-    return package;
-}
 
 static const NResourcePackage& GetSkin() {
     static const NResourcePackage skin = LoadSkin();

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <optional>
+
+#include "gui/core/NCaptionType.h"
+#include "gui/core/NControlType.h"
+#include "gui/draw/NFont.h"
+#include "gui/style/NStyle.h"
+#include "gui/style/NStyleTable.h"
+#include "gui/winsys/NCursor.h"
+#include "module/NResourcePackage.h"
+
+/**
+ * Reads colours, fonts, images and sizes from the definition in a resource package, and works out the frames
+ * of controls.
+ *
+ * "ResizeX" and "ResizeY" scale the GUI. Pictures may be there in several "scales": "dial@150" is for 150 %.
+ * The largest one that both factors reach is taken, and lengths that follow neither of the two grow with the
+ * pictures.
+ */
+class NBaseStyle : public NStyle {
+public:
+    void LoadResources(NStream& package) override;
+    void SaveResources(NStream& package) const override;
+    void LoadConfiguration(const NXMLItem& configuration) override;
+    void SaveConfiguration(NXMLItem& configuration) const override;
+    void Initialize() override;
+
+    const NBitmap& GetIcon(NStdIcon icon) const override { return icons_[icon]; }
+    const NBitmap& GetBitmap(NStdBitmap bitmap) const override { return bitmaps_[bitmap]; }
+    const NFont& GetFont(NStdFont font) const override { return fonts_[font]; }
+    const NCursor& GetCursor(NStdCursor cursor) const override { return cursors_[cursor]; }
+    int GetMetric(NStdMetric metric) const override { return metrics_[metric]; }
+    NColor GetColor(NStdColor color, const NControl* control, int state) const override;
+    std::uint8_t GetTextShadowAlpha(const NControl& control) const override;
+
+    int ScaleX(int size) const override { return static_cast<int>(size * resizeX_); }
+    int ScaleY(int size) const override { return static_cast<int>(size * resizeY_); }
+    int ScaleWithPictures(int length) const { return length * pictureScale_ / 100; }
+    /** How large the GUI would have a picture, which looks best as it is. */
+    NSize ScalePictureSize(NSize size) const;
+
+    NSize GetDefaultSize(const NControl& control) const override;
+    NSize GetMinimalClientSize(const NControl& control) const override;
+    NSize GetSizeForClient(const NControl& control, NSize clientSize) const override;
+    NSize GetCollapsedSize(const NControl& control) const override;
+    int AddFrame(const NControl& control, NAxis axis, int clientExtent) const override;
+    int RemoveFrame(const NControl& control, NAxis axis, int extent) const override;
+    FrameRectangles GetFrameRectangles(const NControl& control) const override;
+    bool IsPointInside(const NControl& control, NPoint point) const override;
+    bool IsPointInCaption(const NControl& control, NPoint point) const override;
+
+    /** Those that the user can change. ApplyMainColors has all windows show it. */
+    std::array<NColor, 4> mainColors;
+    void ApplyMainColors();
+    /** Initializes it again after a change, and lays out all windows that use it. */
+    void Rebuild();
+
+    /** A picture of the package. One that is missing is a clear pixel. */
+    NBitmap LoadPicture(const NString& id) const;
+    /** Reads a length that grows with the pictures. Without the attribute it stays as it is. */
+    void LoadLength(const NXMLItem& item, const NString& attribute, int& length) const;
+
+protected:
+    /** With or without the free rows below it. 0 for controls that have no caption. */
+    virtual int GetCaptionHeight(NControlType type, NCaptionType caption, bool withSpaceBelow) const = 0;
+    /** How wide the frame is at each side. */
+    virtual NSize GetFrameBorder(NControlType type) const = 0;
+
+    // Both throw when there is no package yet.
+    const NXMLItem& GetDefinition() const { return GetResources().definition; }
+    NXMLItem& GetDefinition();
+
+    /** How strong things are drawn in a state, out of 255. */
+    std::uint8_t FadeForState(std::uint8_t alpha, int state) const;
+
+    NStyleTable<NControlType, NSize> defaultControlSizes_;
+    NStyleTable<NControlType, NSize> minimalControlSizes_;
+    double resizeX_ = 1;
+    double resizeY_ = 1;
+    int pictureScale_ = 100;  // in percent
+
+private:
+    const NResourcePackage& GetResources() const;
+    void FindAndLoadResources();
+    void LoadScale();
+    void LoadControlSizes();
+    void LoadMetrics();
+    int ScaleMetric(NStdMetric metric, int value) const;
+    void LoadImages();
+    NBitmap LoadImage(const NString& id, bool isInverted) const;
+    void LoadFonts();
+    struct FontShape {
+        double height = 0;
+        double width = 0;
+        bool isBold = false;
+        bool isItalic = false;
+    };
+    NFont LoadFont(const NXMLItem& item, double factor) const;
+    FontShape LoadFontShape(const NXMLItem& item, const FontShape& otherwise, double factor) const;
+    NCursor LoadCursor(const NString& id) const;
+    static NString NameMainColor(std::size_t index);
+    void LoadMainColors();
+    void LoadColors();
+    void LoadContentRendering();
+
+    NSize GetBorder(const NControl& control) const;
+    int GetTop(const NControl& control) const;
+    bool IsInverted(const NControl& control) const;
+
+    std::optional<NResourcePackage> resources_;
+
+    NStyleTable<NStdCursor, NCursor> cursors_;
+    NStyleTable<NStdFont, NFont> fonts_;
+    NStyleTable<NStdIcon, NBitmap> icons_;
+    NStyleTable<NStdBitmap, NBitmap> bitmaps_;
+    NStyleTable<NStdColor, NColor> colors_;
+    NStyleTable<NStdMetric, int> metrics_;
+
+    /** Multiply the alpha of colours. */
+    struct StateFactors {
+        float disabled = 1;
+        float focused = 1;
+        float hovered = 1;
+        float pressed = 1;
+    };
+    StateFactors stateFactors_;
+
+    struct ContentRendering {
+        std::int8_t inversion = -1;  // 0 or 1, otherwise as the parent has it
+        std::uint8_t textShadowAlpha = 100;
+    };
+    NStyleTable<NControlType, ContentRendering> contentRendering_;
+};

@@ -1,0 +1,177 @@
+#include "gui/style/NCaptionInstance.h"
+
+#include "gui/controls/NButton.h"
+#include "gui/core/NLayoutOccupyBorder.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/core/NPanel.h"
+#include "gui/core/NWindow.h"
+#include "gui/draw/NDrawer.h"
+#include "gui/style/NStyle.h"
+#include "gui/style/NStyleElements.h"
+
+static constexpr int gapBeforeButton = 8;
+
+/** Shows a caption button, which it is attached to. */
+struct Mirror : NObject {
+    explicit Mirror(NButton& shown) : button(shown) {}
+    ~Mirror() override { delete &button; }
+
+    NButton& button;
+};
+
+NButton* NCaptionInstance::FindMirror(const NCaptionButton& button) {
+    const auto* mirror = button.attachments.Find<Mirror>();
+    return mirror ? &mirror->button : nullptr;
+}
+
+NCaptionInstance::NCaptionInstance(NControl& control)
+    : control_(control), panel_(control.Add<NPanel>("CaptionPanel", false)) {
+    panel_.belongsToStyle = true;
+    panel_.isOverlay = true;
+    panel_.savesState = false;
+    panel_.capturesMouse = false;
+    panel_.letsPressesThrough = true;  // to the window, which moves then
+    panel_.OnDoubleClick.Connect<&NCaptionInstance::OnDoubleClick>(this);
+}
+
+NCaptionInstance::~NCaptionInstance() {
+    for (const auto& button : control_.GetCaptionButtons()) button->attachments.Remove<Mirror>();
+    delete &panel_;
+}
+
+void NCaptionInstance::Update(const NStyleCaption* caption) {
+    panel_.SetVisible(caption != nullptr);
+    if (!caption) return;
+
+    const auto [left, top, right, bottom] = caption->panelBorder;
+    panel_.SetPosition({left, top});
+    panel_.SetSize({control_.GetSize().width - left - right, caption->imageHeight - top - bottom});
+    panel_.DeleteLayouts();
+
+    // Each button stands left of the one before.
+    const auto wants = [flags = control_.GetShowHelp()](int button) { return (flags & button) != 0; };
+    const bool isWindow = !control_.GetParent();
+    ShowStandardButton<&NCaptionInstance::OnClose>(closeButton_, "Close", NStdIcon::Close,
+                                                   isWindow && wants(NStdCaptionButton::Close));
+    ShowStandardButton<&NCaptionInstance::OnMaximize>(maximizeButton_, "Maximize", NStdIcon::Maximize,
+                                                      CanMaximize() && wants(NStdCaptionButton::Maximize));
+    ShowStandardButton<&NCaptionInstance::OnMinimize>(minimizeButton_, "Minimize", NStdIcon::Minimize,
+                                                      CanMinimize() && wants(NStdCaptionButton::Minimize));
+    ShowStandardButton<&NCaptionInstance::OnCollapse>(collapseButton_, "Collapse", NStdIcon::Collapse,
+                                                      control_.isCollapsable);
+    ShowStandardButton<&NCaptionInstance::OnHelp>(helpButton_, "Help", NStdIcon::Help,
+                                                  wants(NStdCaptionButton::Help) && !control_.usesParentHelp);
+    if (maximizeButton_) {
+        maximizeButton_->isSwitchable = true;
+        maximizeButton_->SetSwitched(control_.GetWindow().IsWindowMaximized());
+    }
+    const auto& captionButtons = control_.GetCaptionButtons();
+    for (int index = captionButtons.Count() - 1; index >= 0; --index)
+        ShowMirror(*captionButtons[index], index);
+}
+
+template <auto onClick>
+void NCaptionInstance::ShowStandardButton(NButton*& button, NString name, NStdIcon icon, bool isShown) {
+    if (!button && isShown) {
+        button = &AddButton(std::move(name), NContentData{.image = icon});
+        button->OnClick.Connect<onClick>(this);
+        button->OnRightClick.Connect<onClick>(this);
+    }
+    if (!button) return;
+    button->SetVisible(isShown);
+    if (isShown) Show(*button);
+}
+
+void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
+    NButton* button = FindMirror(captionButton);
+    if (!button) {
+        button = &AddButton("Button" + NString::FromInteger(index), captionButton.caption);
+        button->OnClick.Connect<&NCaptionInstance::OnMirrorClick>(this);
+        button->minimalClientSize = captionButton.minimalClientSize;
+        captionButton.attachments.Attach(std::make_unique<Mirror>(*button));
+    }
+    button->AssignContent(captionButton.caption);
+    if (captionButton.hasSwitchedCaption) button->SetSecondText(captionButton.switchedCaption);
+    button->isSwitchable = captionButton.isSwitchable;
+    button->isUnswitchable = captionButton.isUnswitchable;
+    button->BindState(captionButton.state.GetReference());
+    button->SetHelp(captionButton.help);
+    button->SetEnabled(captionButton.isEnabled);
+    button->SetVisible(captionButton.isVisible);
+
+    const bool isFirst = panel_.GetLayouts().IsEmpty();
+    if (captionButton.hasGapBefore && !isFirst)
+        panel_.AddLayout<NLayoutOccupyBorder>(0, 0, control_.GetStyle().ScaleX(gapBeforeButton), 0);
+    Show(*button);
+}
+
+NButton& NCaptionInstance::AddButton(NString name, NContentDataRef content) {
+    auto& button = panel_.Add<NButton>(std::move(name), std::move(content));
+    button.SetControlType(NControlType::CaptionButton);
+    button.hasExactSize = true;
+    button.isTabStop = false;
+    button.placement.ratio.width = 0;
+    return button;
+}
+
+void NCaptionInstance::Show(NButton& button) {
+    button.LayoutChildren();
+    panel_.AddLayout<NLayoutRight>().AddControl(button);
+}
+
+bool NCaptionInstance::CanMaximize() const {
+    const NWindow& window = control_.GetWindow();
+    const bool isResizable = window.isResizable.width && window.isResizable.height;
+    return !control_.GetParent() && isResizable && !window.IsCollapsed() && !window.HasBackgroundBitmap();
+}
+
+/** What belongs to an editor in a host's window goes with that. */
+bool NCaptionInstance::CanMinimize() const {
+    if (control_.GetParent()) return false;
+    const NWindow* window = &control_.GetWindow();
+    while (window && !window->IsEmbedded()) window = window->GetOwner();
+    return !window;
+}
+
+void NCaptionInstance::OnClose() { control_.GetWindow().RequestClose(); }
+void NCaptionInstance::OnMaximize() { control_.GetWindow().ToggleMaximized(); }
+void NCaptionInstance::OnMinimize() { control_.GetWindow().MinimizeWindow(); }
+void NCaptionInstance::OnCollapse() { control_.ToggleCollapsed(); }
+void NCaptionInstance::OnHelp() { control_.GetWindow().ShowHelp(control_); }
+
+void NCaptionInstance::OnDoubleClick() {
+    if (control_.isCollapsable) return OnCollapse();
+    if (CanMaximize() && control_.GetShowHelp() & NStdCaptionButton::Maximize) OnMaximize();
+}
+
+/** The state is shared, so only the listeners remain to be told. */
+void NCaptionInstance::OnMirrorClick(const NOnClickParams& click) {
+    for (const auto& button : control_.GetCaptionButtons()) {
+        if (FindMirror(*button) != click.source) continue;
+        return button->OnClick.Call({.source = &control_, .item = button.get()});
+    }
+}
+
+/** In the middle of the whole caption, or else of the room that the buttons leave, where the text fits there.
+ */
+static NRect PlaceText(const NRect& caption, const NRect& room, int width) {
+    for (const NRect& place : {caption, room}) {
+        const NRect centered = place.ShrunkBy((place.Width() - width) / 2, 0);
+        if ((centered & room) == centered) return centered;
+    }
+    return room;
+}
+
+void NCaptionInstance::PaintText(NDrawer& drawer, const NStyleCaption& caption, NColor color) const {
+    NContentDataRef content = control_.GetCaptionContent();
+    content.Edit([&](NContentData& data) {
+        data.font = caption.font;
+        data.ownTextColor = color;
+        data.borders = NSize();
+    });
+    const NPoint origin = panel_.GetPosition() + NPoint{0, caption.textOffset};
+    const NRect whole = panel_.GetFullClientRectangle().MovedBy(origin);
+    const NRect room = panel_.GetClientRectangle().MovedBy(origin);
+    if (!caption.centersText) return content->Draw(drawer, room);
+    content->Draw(drawer, PlaceText(whole, room, content->CalcSizeWithBorders(drawer).width));
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <array>
+
+#include "core/NList.h"
+#include "gui/draw/NBitmapLayout.h"
+#include "gui/draw/NDrawer.h"
+
+class NBaseStyle;
+class NXMLItem;
+
+// A part of a control looks different in each state: under the mouse, pressed, disabled ... Attributes of the
+// whole part hold for all its states, and those of a state for all its images.
+
+/** How an image grows, and how the main colours tint it. */
+struct NStyleImageLayout {
+    NSize minimalSize;  // of the places that it is for
+    NBitmapLayout growth;
+    std::array<std::uint8_t, 4> tints = {};  // how strong each main colour is
+    bool takesSaturation = true;             // of the main colours, beside their hue
+
+    void Load(const NXMLItem& item, const NBaseStyle& style);
+
+    void Tint(NBitmap& bitmap, const NBaseStyle& style) const;
+    void Tint(NColor& color, const NBaseStyle& style) const;
+};
+
+/** What is drawn over the image of a state: a fill and an outline. */
+struct NStyleAppearance {
+    NSize size;                     // of a state without images
+    bool hasSizeOfCorners = false;  // can be as small as the corners of its images, not only as they are
+    NColorOp mode = NColorOp::Alphablend;
+    std::uint8_t imageAlpha = 255;
+    NColor fill;
+    NColor outline;
+    NSize inset;
+    int cornerSize = 0;
+    int gradient = 0;  // how much lighter or darker the fill is in the middle
+
+    void Load(const NXMLItem& item, const NBaseStyle& style);
+};
+
+/** A picture, tinted when it is loaded. */
+struct NStyleImage {
+    NStyleImageLayout layout;
+    NBitmap bitmap;
+
+    void Load(const NXMLItem& item, const NBaseStyle& style);
+};
+
+/** What a part looks like in one state. The first image that has enough room is drawn. */
+struct NStyleImageList {
+    bool isPresent = false;
+    NStyleAppearance appearance;
+    NStyleImageLayout layout;  // where its images have none of their own
+    NList<NStyleImage> images;
+
+    void Load(const NXMLItem& item, const NBaseStyle& style);
+
+    /** Of its first image. */
+    NSize GetSize() const;
+    /** Of controls that it is the ground of, at least. */
+    NSize GetNaturalSize() const;
+
+    void Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_t alpha, bool isCentered) const;
+};
+
+/** What a part of a control looks like in all states. */
+class NStyleBitmaps {
+public:
+    NSize border;          // of the control's frame
+    NPoint contentOffset;  // of what it shows
+
+    /** Throws when the definition has nothing for the normal state. */
+    void Load(const NXMLItem& item, const NBaseStyle& style);
+
+    const NStyleImageList& GetNormal() const { return states_.back().list; }
+
+    // All paint it in the drawer's state.
+    void Paint(NDrawer& drawer, const NRect& rectangle) const;
+    /** Its image stands in the middle, and is made smaller where it has no room. */
+    void PaintCentered(NDrawer& drawer, const NRect& rectangle) const;
+    /** From the top on and as high as it is by itself. */
+    void PaintAtNaturalHeight(NDrawer& drawer, const NRect& rectangle) const;
+
+private:
+    void Paint(NDrawer& drawer, const NRect& rectangle, bool isCentered) const;
+
+    struct State {
+        NStyleImageList list;
+        std::uint8_t alpha = 255;
+    };
+    std::array<State, 7> states_;
+};

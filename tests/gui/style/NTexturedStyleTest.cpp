@@ -1,0 +1,183 @@
+#include "gui/controls/NButton.h"
+#include "gui/controls/NCheckBox.h"
+#include "gui/controls/NStatic.h"
+#include "gui/controls/NTracker.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/core/NPanel.h"
+#include "gui/style/NTexturedStyle.h"
+#include "module/ModuleEntry.h"
+#include "tests/Texts.h"
+#include "tests/gui/Definition.h"
+#include "tests/gui/controls/ControlTest.h"
+#include "tests/gui/style/SkinTest.h"
+
+std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
+
+/** The skin in a window. */
+class NTexturedStyleTest : public ControlTest {
+protected:
+    NTexturedStyleTest() {
+        Initialize();
+        window.SetStyle(&style);
+    }
+    ~NTexturedStyleTest() override { window.SetStyle(nullptr); }
+
+    void Initialize() {
+        NMemoryStream stream;
+        skin.Save(stream);
+        stream.Seek(0);
+        style.LoadResources(stream);
+        style.Initialize();
+    }
+
+    NResourcePackage skin = LoadSkin();
+    NXMLItem& definition = skin.definition;
+    NTexturedStyle style;
+};
+
+TEST_F(NTexturedStyleTest, ReadsDefinitionsThatSayLittle) {
+    definition.attributes.Clear();
+    for (const char* name : {"defaultcontrolsizes", "minimalcontrolsizes"})
+        definition.GetOrAddSubItem(NString::Borrow(name)).attributes.Clear();
+    for (const char* name : {"contentrendering", "radiobutton", "rotator", "knob"})
+        definition.DeleteSubItemsNamed(NString::Borrow(name));
+    Initialize();
+
+    for (const NColor color : style.mainColors) EXPECT_EQ(color, NColor::FromRGB(255, 255, 255));
+    EXPECT_EQ(style.GetMetric(NStdMetric::DefaultTreeItemHeight), 0);
+    EXPECT_EQ(style.GetDefaultSize(window.Add<NStatic>()), NSize(12, 12));
+    EXPECT_EQ(style.GetTextShadowAlpha(window), 100);
+}
+
+TEST_F(NTexturedStyleTest, NamesWhatAPackageLacksAndDrawsOn) {
+    const int width = style.GetFont(NStdFont::Normal).GetTextWidth("Threshold");
+    NXMLItem& resources = definition.GetOrAddSubItem("resources");
+    resources.DeleteSubItem(*resources.FindSubItemWithAttribute("resource", "id", "cursorhollow"));
+    EXPECT_EQ(MessageOf([&] { Initialize(); }), "Cannot find requested resource (cursorhollow).");
+    EXPECT_EQ(style.GetFont(NStdFont::Normal).GetTextWidth("Threshold"), width);
+}
+
+TEST_F(NTexturedStyleTest, ScalesImages) {
+    struct Case {
+        const char* scales;
+        double x, y;
+        NSize icon;
+    };
+    for (const auto& [scales, x, y, icon] : {
+             Case{"", 1.49, 1.49, {16, 16}},  // in its own size it is sharp
+             Case{"", 1, 1.5, {16, 24}},
+             Case{"", 0.8, 1, {12, 16}},
+             Case{"100 150 200", 1.6, 1.8, {24, 24}},  // there is a picture for this
+             Case{"100 150 200", 1.6, 1.4, {25, 22}},
+             Case{"", 0, -3, {16, 16}},
+         }) {
+        SCOPED_TRACE(::testing::Message() << scales << ": " << x << ", " << y);
+        definition.SetAttribute("scales", NString::Copy(scales));
+        definition.SetAttribute("ResizeX", x);
+        definition.SetAttribute("ResizeY", y);
+        Initialize();
+        EXPECT_EQ(style.GetIcon(NStdIcon::Left).GetSize(), icon);
+    }
+}
+
+/** How many pixels are clearly yellow. */
+static int CountAmber(const NControl& control) {
+    return static_cast<int>(std::ranges::count_if(
+        control.GetPicture().GetPixels(), [](NColor color) { return color.red > 2 * color.blue + 40; }));
+}
+
+TEST_F(NTexturedStyleTest, MainColorTurnsBarsAndTicks) {
+    NControl& bar = window.Add<NTracker>();
+    bar.LoadFromXML(
+        ParseDefinition(R"(<tracker><value type="double" min="0" max="1" value="0.5"/></tracker>)"));
+    NControl& tick = window.Add<NCheckBox>({}, "On");
+    tick.LoadFromXML(ParseDefinition(R"(<checkbox check="1"/>)"));
+    NLayout& layout = window.AddLayout<NLayoutTop>();
+    layout.AddControl(bar);
+    layout.AddControl(tick);
+    Show();
+    EXPECT_GT(CountAmber(bar), 100);
+    EXPECT_GT(CountAmber(tick), 10);
+
+    style.mainColors[3] = NColor::FromRGB(120, 120, 120);  // without a hue
+    style.ApplyMainColors();
+    Pump();
+    EXPECT_EQ(CountAmber(bar), 0);
+    EXPECT_EQ(CountAmber(tick), 0);
+}
+
+TEST_F(NTexturedStyleTest, SignalsAreAsBrightAsTheTextsBesideThem) {
+    NXMLItem& colors = definition.GetOrAddSubItem("colors");
+    colors.SetAttribute("text", "FFFFFF");
+    colors.SetAttribute("red", "C80000");
+    colors.SetAttribute("disabledalpha", 0.5);
+    Initialize();
+    EXPECT_EQ(style.GetColor(NStdColor::Red, nullptr, 0), NColor::FromRGB(200, 0, 0));
+    EXPECT_EQ(style.GetColor(NStdColor::Red, &window, NControlState::Enabled).red, 85 + 133);
+    EXPECT_EQ(style.GetColor(NStdColor::Text, &window, 0), NColor::FromRGB(255, 255, 255, 127));
+
+    window.isInverted = true;
+    EXPECT_EQ(style.GetColor(NStdColor::Text, &window, NControlState::Enabled), NColor::FromRGB(0, 0, 0));
+    EXPECT_EQ(style.GetColor(NStdColor::Red, &window, NControlState::Enabled).red, 133);
+}
+
+// Captions.
+
+class NCaptionInstanceTest : public NTexturedStyleTest {
+protected:
+    NCaptionInstanceTest() {
+        panel.SetCaption("Dynamics", NCaptionType::Small);
+        panel.minimalClientSize = {300, 50};
+        window.SetClientControl(&panel);
+    }
+
+    NButton& GetMirror(int index) {
+        return *style.GetMirrorCaptionButton(panel, *panel.GetCaptionButtons()[index]);
+    }
+
+    NPanel& panel = window.Add<NPanel>("panel");
+};
+
+TEST_F(NCaptionInstanceTest, LinesButtonsUp) {
+    for (const char* name : {"A", "B", "C"})
+        panel.AddCaptionButton(
+            std::make_unique<NCaptionButton>(NString::Borrow(name), NString::Borrow(name)));
+    panel.GetCaptionButtons()[1]->hasGapBefore = true;
+    Show();
+
+    const auto getDistance = [&](int index) {
+        const int right = GetMirror(index).GetWindowOrigin().x + GetMirror(index).GetSize().width;
+        return GetMirror(index + 1).GetWindowOrigin().x - right;
+    };
+    const int gap = style.GetMetric(NStdMetric::DefaultLayoutSpace);
+    EXPECT_EQ(getDistance(0), gap);
+    EXPECT_EQ(getDistance(1), gap + 8);
+}
+
+TEST_F(NCaptionInstanceTest, HandsClicksOn) {
+    bool isOn = false;
+    Counter clicks;
+    NCaptionButton& button =
+        panel.AddCaptionButton(std::make_unique<NCaptionButton>(NString("link"), "Link", true, &isOn));
+    button.OnClick.Connect<&Counter::Add>(&clicks);
+    Show();
+    Click(GetMirror(0));
+    EXPECT_TRUE(isOn);
+    EXPECT_EQ(clicks.count, 1);
+
+    button.isEnabled = false;
+    panel.UpdateLayout();
+    Click(GetMirror(0));
+    EXPECT_EQ(clicks.count, 1);
+}
+
+TEST_F(NCaptionInstanceTest, GoesWithTheCaption) {
+    panel.AddCaptionButton(std::make_unique<NCaptionButton>(NString("link"), "Link"));
+    Show();
+    EXPECT_TRUE(GetMirror(0).IsShownRecursive());
+    panel.SetCaptionType(NCaptionType::None);
+    EXPECT_FALSE(GetMirror(0).IsShownRecursive());
+    panel.ClearCaptionButtons();  // their mirrors, too
+    panel.SetCaptionType(NCaptionType::Normal);
+    Pump();
+}
