@@ -6,7 +6,7 @@
 #include "streams/NFile.h"
 #include "streams/NFolderLock.h"
 
-static NXMLItem LoadWhole(const NString& path) {
+NXMLItem NReadSharedXMLFile(const NString& path) {
     NXMLItem document;
     if (!NFile::Exists(path)) return document;
     const NString problem = document.RecoverFromFile(path);
@@ -20,7 +20,7 @@ void NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& docu
     const NString folder = NFile::ExtractDirectory(NFile::GetFullPath(path));
     NFile::CreatePath(folder);
     const NFolderLock lock(folder);
-    NXMLItem document = LoadWhole(path);
+    NXMLItem document = NReadSharedXMLFile(path);
     change(document);
     document.SaveToFile(path, form);
 }

@@ -16,3 +16,6 @@
  */
 void NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
                     NXMLForm form = NXMLForm::Indented);
+
+/** Reads a document that several instances share, with the same care. */
+NXMLItem NReadSharedXMLFile(const NString& path);
