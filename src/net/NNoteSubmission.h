@@ -1,0 +1,30 @@
+#pragma once
+
+#include "xml/NXMLItem.h"
+
+/** Where notes go, and the number from which the service and we make the key of the year. */
+struct NNoteService {
+    NString page;
+    int keyMultiplier;
+};
+
+struct NNote {
+    NString subject;
+    NString text;
+    NString email;  // of the sender, who need not tell it
+    NString attachmentName = {};
+    NString attachment = {};
+    bool isAttachmentHex = false;  // two digits for each byte
+};
+
+/** Sends a note. Throws when it is empty, and when the service does not take it. */
+void NSubmitNote(const NNoteService& service, const NNote& note);
+
+/** Who proposes a preset. All of it may be empty. */
+struct NPresetAuthor {
+    NString name, email, website, notes;
+};
+
+/** Proposes the settings of a plug-in as a preset for all. */
+void NSubmitPreset(const NNoteService& service, const NString& plugin, const NPresetAuthor& author,
+                   const NXMLItem& settings);

@@ -1,0 +1,174 @@
+#include "net/NPresetExchange.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "core/NDateTime.h"
+#include "core/NException.h"
+#include "core/NHex.h"
+#include "core/NTranslate.h"
+#include "net/NHTTPStream.h"
+#include "streams/NHexaStream.h"
+#include "streams/NMemoryStream.h"
+#include "streams/NPartStream.h"
+#include "xml/NUpdateXMLFile.h"
+#include "xml/NXMLItemTreeIterator.h"
+
+namespace {
+
+/**
+ * In a root: one more than the highest index that was received so far. In a preset: the exchange that it came
+ * with, or 0 when it was sent. The user's own that were not sent yet have none.
+ */
+constexpr char indexAttribute[] = "ExchangeIndex";
+
+std::int64_t GetIndex(const NXMLItem& item, const NString& otherwise) {
+    constexpr std::int64_t most = 1 << 30;
+    return std::min(item.GetAttribute(indexAttribute, otherwise).ToInteger(), most);
+}
+
+bool HoldsNothing(const NXMLItem& item) { return item == NXMLItem(item.name); }
+
+bool IsUnsent(const NXMLItem& item) { return item.IsNamed("preset") && !item.FindAttribute(indexAttribute); }
+
+[[noreturn]] void ThrowNoAccess() {
+    throw NException(NTranslate("Could not access the preset exchange server."));
+}
+
+/** What the service has to offer, or nothing when it does not answer as it should. */
+NXMLItem Receive(const NPresetExchange& exchange) {
+    constexpr int mostBytes = 1 << 26;
+    NXMLItem received;
+    NGuard([&] {
+        NHTTPStream reply;
+        reply.ConnectPost(NParseURL(exchange.page), {{"id", exchange.kind}, {"cmd", "receive"}});
+        exchange.onProgress(1);
+        reply.Open();
+
+        NPartStream text(reply, mostBytes);
+        NHexaStream bytes(text);
+        NMemoryStream compressed;
+        bytes.CopyTo(compressed);
+        compressed.Seek(0);
+        received.LoadCompressed(compressed);
+    });
+    return received;
+}
+
+/** Deletes what came with earlier exchanges. Returns the highest index; nothing when a preset has no name. */
+std::optional<std::int64_t> DeleteKnown(NXMLItem& received, std::int64_t firstNewIndex) {
+    std::int64_t highest = 0;
+    for (NXMLItemTreeIterator walk(received); const NXMLItem* item = walk.Next();) {
+        if (!item->IsNamed("preset")) continue;
+        if (!item->FindAttribute("name")) return {};
+        const std::int64_t index = GetIndex(*item, "-1");
+        highest = std::max(highest, index);
+        if (index < firstNewIndex) walk.DeleteCurrent();
+    }
+    return highest;
+}
+
+/** Presets that never got a name of their own stay at home. */
+bool IsWorthSending(const NXMLItem& preset) {
+    if (!IsUnsent(preset)) return false;
+    const NString name = preset.GetRequiredAttribute("name");
+    return !name.IsEmpty() && name.Find("preset") < 0;
+}
+
+void Send(const NPresetExchange& exchange, const NXMLItem& presets) {
+    NMemoryStream compressed;
+    presets.SaveCompressed(compressed);
+    NHTTPStream reply;
+    reply.ConnectPost(NParseURL(exchange.page),
+                      {{"id", exchange.kind}, {"cmd", "send"}, {"data", NHexText(compressed.GetBytes())}});
+    NString answer;
+    NGuard([&] {
+        reply.Open();
+        NPartStream(reply, 80).ReadTextLine(answer);
+    });
+    answer.Trim();
+    if (!answer.EqualsNoCase("OK")) ThrowNoAccess();
+}
+
+/** Returns the presets that need not be sent again. */
+std::vector<NXMLItem> SendNew(const NPresetExchange& exchange, NXMLItem presets) {
+    std::vector<NXMLItem> unsent;
+    bool isWorthIt = false;
+    for (NXMLItemTreeIterator walk(presets); const NXMLItem* item = walk.Next();) {
+        if (!item->IsNamed("preset")) continue;
+        if (IsUnsent(*item)) unsent.push_back(*item);
+        if (IsWorthSending(*item))
+            isWorthIt = true;
+        else
+            walk.DeleteCurrent();
+    }
+    if (!isWorthIt) return {};
+
+    for (NXMLItemTreeIterator walk(presets); const NXMLItem* item = walk.Next();)
+        if (item->IsNamed("Directory") && HoldsNothing(*item)) walk.DeleteCurrent();
+    Send(exchange, presets);
+    return unsent;
+}
+
+void SetTimeOfExchange(NXMLItem& presets) {
+    if (presets.name.IsEmpty()) presets.name = "presets";
+    presets.SetAttribute("LastOnlineExchange", NDateTime::LocalTime().ToString());
+}
+
+using ItemsByName = NSortedByName<NXMLItem*>;
+
+ItemsByName IndexByName(NXMLItem& folder, const NString& kind) {
+    std::vector<ItemsByName::Entry> entries;
+    for (NXMLItem& item : folder.SubItems(kind))
+        entries.push_back({item.GetRequiredAttribute("name"), &item});
+    return ItemsByName(std::move(entries));
+}
+
+}  // namespace
+
+int NRunOnlinePresetExchange(const NPresetExchange& exchange) {
+    const NXMLItem before = NReadSharedXMLFile(exchange.file);
+    exchange.onProgress(0);
+    NXMLItem received = Receive(exchange);
+    if (HoldsNothing(received)) {
+        NUpdateXMLFile(exchange.file, SetTimeOfExchange, NXMLForm::Compact);
+        ThrowNoAccess();
+    }
+    exchange.onProgress(2);
+    const std::optional<std::int64_t> highestIndex = DeleteKnown(received, GetIndex(before, "0"));
+    if (!highestIndex) return 0;
+    exchange.onProgress(3);
+    const std::vector<NXMLItem> sent = SendNew(exchange, before);
+    exchange.onProgress(4);
+
+    int added = 0;
+    const auto update = [&](NXMLItem& presets) {
+        SetTimeOfExchange(presets);
+        added = NMergeExchangedPresets(presets, received, *highestIndex + 1);
+        for (NXMLItemTreeIterator walk(presets); NXMLItem* item = walk.Next();)
+            if (IsUnsent(*item) && std::ranges::find(sent, *item) != sent.end())
+                item->SetAttribute(indexAttribute, 0);
+        presets.SetAttribute(indexAttribute, *highestIndex + 1);
+    };
+    NUpdateXMLFile(exchange.file, update, NXMLForm::Compact);
+    return added;
+}
+
+int NMergeExchangedPresets(NXMLItem& presets, const NXMLItem& received, std::int64_t exchangeIndex) {
+    int added = 0;
+    const auto knownPresets = IndexByName(presets, "preset"),
+               knownFolders = IndexByName(presets, "Directory");
+    for (const NXMLItem& preset : received.SubItems("preset")) {
+        if (knownPresets.Find(preset.GetRequiredAttribute("name"))) continue;
+        presets.subItems.push_back(preset);
+        presets.subItems.back().SetAttribute(indexAttribute, exchangeIndex);
+        ++added;
+    }
+    for (const NXMLItem& folder : received.SubItems("Directory")) {
+        NXMLItem* const* known = knownFolders.Find(folder.GetRequiredAttribute("name"));
+        NXMLItem& target = known ? **known : presets.AddSubItem("Directory");
+        if (!known) target.attributes = folder.attributes;
+        added += NMergeExchangedPresets(target, folder, exchangeIndex);
+    }
+    return added;
+}

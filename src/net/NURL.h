@@ -1,0 +1,20 @@
+#pragma once
+
+#include "core/NString.h"
+
+/** The address of a page, in its parts. */
+struct NURL {
+    NString host;
+    NString path = "/";  // with the query
+    std::uint16_t port = 80;
+};
+
+/** Takes an address apart. It may begin with any scheme or with none. */
+NURL NParseURL(NString address);
+
+/** Encodes all but letters and digits, as form values need it. Characters above U+00FF lose their high byte.
+ */
+NString NURLEncode(const NString& text);
+
+/** Encodes what may not stand in a path: blanks, control characters and all that is not ASCII. */
+NString NURLEncodePath(const NString& text);
