@@ -117,6 +117,7 @@ bool NButton::ProcessEvent(const NSystemEvent& event) {
             EndPress(event.position, HitTest(event.position));
             return true;
         case NSystemEvent::FocusLost:
+        case NSystemEvent::Hidden:
             HoldEnter(false);
             break;
         default:
@@ -127,7 +128,8 @@ bool NButton::ProcessEvent(const NSystemEvent& event) {
 
 /** A default button gets Enter here, while another control has the focus. */
 bool NButton::OnUnhandledEvent(const NSystemEvent& event) {
-    return ProcessEnter(event) || NControlContent::OnUnhandledEvent(event);
+    const bool canBePressed = IsEnabledRecursive() && IsShownRecursive();
+    return (canBePressed && ProcessEnter(event)) || NControlContent::OnUnhandledEvent(event);
 }
 
 /** Only its own release presses it, and however long the key is held, it does so once. */

@@ -116,17 +116,17 @@ NCheckBoxWithInfo::NCheckBoxWithInfo(NControl& parent, NString name, const NStri
     : NCheckBox(parent, std::move(name), MakeContent(title, info), isOn) {}
 
 void NCheckBoxGroup::Add(NCheckBox& box) {
+    if (GetChecked()) box.StoreState(NCheckBoxState::Off);
     boxes_.push_back(&box);
     box.group_ = this;
-    if (checked_) {
-        box.StoreState(NCheckBoxState::Off);
-    } else if (box.IsOn()) {
-        checked_ = &box;
-    }
+}
+
+NCheckBox* NCheckBoxGroup::GetChecked() const {
+    const auto checked = std::ranges::find_if(boxes_, &NCheckBox::IsOn);
+    return checked == boxes_.end() ? nullptr : *checked;
 }
 
 void NCheckBoxGroup::Check(NCheckBox& box) {
-    checked_ = &box;
     for (NCheckBox* const other : boxes_) {
         const auto state = other == &box ? NCheckBoxState::On : NCheckBoxState::Off;
         if (state != other->GetState()) other->StoreState(state);

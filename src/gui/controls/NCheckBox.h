@@ -5,8 +5,7 @@
 
 class NCheckBoxGroup;
 
-/** Switches something on and off with a click or Enter, and tells so with OnNotify. Grayed is a kind of on.
- */
+/** Is switched with a click or Enter, and tells so with OnNotify. Grayed is a kind of on. */
 class NCheckBox : public NControlContent {
 public:
     /** The state can be a variable that outlives the box. */
@@ -62,12 +61,13 @@ public:
                       NValueStorage<bool> isOn = {});
 };
 
-/** Check boxes of which one is on. They must not be used without it. */
+/** Lets one check box be on at a time. It has to live as long as they are used. */
 class NCheckBoxGroup {
 public:
+    /** Switches it off when another one is on. */
     void Add(NCheckBox& box);
     /** The one that is on, or null. */
-    NCheckBox* GetChecked() const { return checked_; }
+    NCheckBox* GetChecked() const;
 
 private:
     friend class NCheckBox;
@@ -75,5 +75,4 @@ private:
     void Check(NCheckBox& box);
 
     std::vector<NCheckBox*> boxes_;
-    NCheckBox* checked_ = nullptr;
 };

@@ -127,6 +127,10 @@ TEST_F(NButtonTest, ClosesADialog) {
 
     Show();
     name.TakeFocus();
+    buttons.okButton.SetEnabled(false);
+    TypeKey(NKey::Enter);
+    EXPECT_TRUE(window.IsWindowVisible());
+    buttons.okButton.SetEnabled(true);
     TypeKey(NKey::Enter);
     EXPECT_EQ(window.GetModalResult(), NModalValue::Ok);
 }
