@@ -39,9 +39,7 @@ void NWindow::Show(std::optional<NControl*> owner) { Open(owner, false); }
 NModalValue NWindow::ShowModal(std::optional<NControl*> owner) {
     Open(owner, true);
     WindowSystem().RunModalLoop(*this);
-    isShown_ = false;
-    HideAndSaveState();
-    if (owner_) owner_->ActivateWindow();
+    Hide();
     return modalResult_;
 }
 
@@ -81,16 +79,23 @@ void NWindow::ShowWindow() {
     if (!focusedControl_) MoveFocusAway();
     WindowSystem().ShowSystemWindow(*this);
     for (int index = 0; index < ownedWindows_.Count(); ++index)
-        if (ownedWindows_[index]->isShown_) ownedWindows_[index]->ShowWindow();
+        if (ownedWindows_[index]->isShown_ && !ownedWindows_[index]->isMenu)
+            ownedWindows_[index]->ShowWindow();
 }
 
 void NWindow::HideWindow() {
     for (int index = 0; index < ownedWindows_.Count(); ++index) ownedWindows_[index]->HideWindow();
     if (!isShown_) return;
+    Hide();
+    OnHidden();
+}
+
+/** Its owner gets the focus, unless the user has turned to another window. */
+void NWindow::Hide() {
+    const bool hadFocus = hasKeyboardFocus_;
     HideAndSaveState();
     isShown_ = false;
-    if (owner_) owner_->ActivateWindow();
-    OnHidden();
+    if (owner_ && hadFocus) owner_->ActivateWindow();
 }
 
 void NWindow::HideAndSaveState() {

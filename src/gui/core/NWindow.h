@@ -22,7 +22,7 @@ struct NWindowOptions {
     bool closesOnEscape = true;
     bool closesOnDeactivation = true;  // when another window is used, if it was opened by Show or ShowModal
     bool answersF1 = true;
-    bool followsMouseWhileInactive = false;  // as menus do
+    bool isMenu = false;  // follows the mouse without the focus, and stays hidden when its owner comes back
 
     bool savesStateFile = true;
     bool savesOnlyWhenConfirmed = false;
@@ -139,6 +139,7 @@ private:
     };
 
     void Open(std::optional<NControl*> owner, bool isModal);
+    void Hide();
     NWindow* FindShownOwnedWindow() const;
     void Resize(NSize size);
     void TakeSystemSize(NSize size);

@@ -72,6 +72,7 @@ protected:
     void PaintContent(NDrawer& drawer) override;
     virtual bool IsItemSelected(int index) const { return index == focused_; }
     virtual void PaintBranches(NDrawer&, const NRowItem&, const NRect& /*row*/) {}
+    NRect GetContentRectangle(const NRowItem& item, const NRect& row) const;
     virtual void PaintItemContent(NDrawer& drawer, const NRowItem& item, const NRect& rectangle);
 
     void PostSelectionChange() { OnSelectionChange.Post({.source = this}); }
@@ -90,12 +91,13 @@ protected:
     /** The row there, or the last one before it, among those in view. */
     int FindRowBefore(NPoint position) const;
 
+    const Metrics metrics_;
+    NScrollBar& scrollBar_;
     int focused_ = 0;
     int firstVisible_ = 0;
     int columnCount_ = 1;
     int columnWidth_ = 1;
     int minimalColumnWidth_ = 0;  // in design units, for as many columns as there is room for
-
 private:
     void OnScroll() { SetFirstVisible(scrollBar_.GetPosition()); }
     void UpdateView();
@@ -108,11 +110,8 @@ private:
 
     void PaintRow(NDrawer& drawer, int index, const NRect& row);
     NRect GetCheckRectangle(const NRowItem& item, const NRect& row) const;
-    NRect GetContentRectangle(const NRowItem& item, const NRect& row) const;
 
-    const Metrics metrics_;
     std::optional<int> itemHeight_;
     std::vector<int> heights_;   // of measured rows; 0 is not measured yet
     std::vector<NRect> places_;  // of the rows in view
-    NScrollBar& scrollBar_;
 };

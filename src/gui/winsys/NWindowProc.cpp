@@ -87,7 +87,7 @@ bool NWindowProc::DispatchMouse(NSystemEvent event) {
  */
 bool NWindowProc::ActivateFor(const NSystemEvent& event) {
     if (window_.hasKeyboardFocus_ || !window_.FindControlAt(event.position).activatesWindow) return true;
-    const bool activates = event.IsPress() || event.IsDoubleClick() || window_.followsMouseWhileInactive;
+    const bool activates = event.IsPress() || event.IsDoubleClick() || window_.isMenu;
     if (activates) window_.ActivateWindow();
     return activates || window_.isEmbedded_;
 }

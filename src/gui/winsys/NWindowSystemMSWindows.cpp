@@ -87,13 +87,14 @@ bool NWindowSystemMSWindows::IsWindowMaximized(const NWindow& window) const {
 
 void NWindowSystemMSWindows::ShowSystemWindow(NWindow& window) {
     DragAcceptFiles(Handle(window), window.acceptsFiles);
-    if (window.followsMouseWhileInactive) MakeMenu(Handle(window));
+    if (window.isMenu) MakeMenu(Handle(window));
     ::ShowWindow(Handle(window), SW_SHOWNORMAL);
 }
 
 void NWindowSystemMSWindows::HideSystemWindow(NWindow& window) {
     ::ShowWindow(Handle(window), SW_HIDE);
-    dropsClicksUntilMs_ = GetTickCount64() + 100;
+    const bool isSubmenu = window.isMenu && window.GetOwner() && window.GetOwner()->isMenu;
+    if (!isSubmenu) dropsClicksUntilMs_ = GetTickCount64() + 100;
 }
 
 bool NWindowSystemMSWindows::DropsClicks() { return GetTickCount64() < dropsClicksUntilMs_; }

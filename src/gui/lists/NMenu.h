@@ -1,0 +1,69 @@
+#pragma once
+
+#include "gui/lists/NMenuItem.h"
+#include "gui/lists/NWindowMenu.h"
+
+class NListBox;
+class NMenuList;
+
+/**
+ * Lets the user choose one of its entries.
+ *
+ *     NMenu menu(this);
+ *     menu.AddItem("Copy", NStdIcon::ClipboardCopy, 1);
+ *     menu.AddItem("Reset").OnChoose.Connect<&Knob::Reset>(this);
+ *     menu.AddSeparator();
+ *     menu.AddItem("Colours").AddSubmenu().AddItem("Blue", {}, 2);
+ *     if (menu.ShowModal() == NModalValue::Ok) Apply(menu.GetResult());
+ *
+ * With Show it does not wait. OnClose is posted then when it has closed, and may show or delete any menu.
+ */
+class NMenu : public NWindowMenu {
+public:
+    explicit NMenu(NControl* owner = nullptr, NString name = {});
+    ~NMenu() override;
+
+    NMenuItem& AddItem(std::unique_ptr<NMenuItem> item);
+    NMenuItem& AddItem(NString text, NMenuItem::Picture picture = {}, std::int64_t value = 0) {
+        return AddItem(std::make_unique<NMenuItem>(std::move(text), picture, value));
+    }
+    NMenuItem& AddItem(const NString& title, const NString& explanation, NMenuItem::Picture picture = {},
+                       std::int64_t value = 0) {
+        return AddItem(std::make_unique<NMenuItem>(title, explanation, picture, value));
+    }
+    void AddSeparator();
+    void DeleteAllItems();
+    NMenuItem& GetItem(int index) const;
+    NListBox& GetList() const;
+
+    /** What was chosen since it was shown last, here or in a menu that it has opened, or null. */
+    NMenuItem* GetChosenItem() const { return chosenItem_; }
+    /** Its value, or -1. */
+    std::int64_t GetResult() const { return chosenItem_ ? chosenItem_->value : -1; }
+
+    void Show(std::optional<NControl*> owner = {}) override;
+    NModalValue ShowModal(std::optional<NControl*> owner = {}) override;
+    void LoadFromXML(const NXMLItem& item) override;
+
+protected:
+    bool PreviewEvent(const NSystemEvent& event) override;
+    bool ProcessEvent(const NSystemEvent& event) override;
+    void OnHidden() override;
+
+private:
+    void OnEntryClicked(const NOnClickParams& params);
+    bool ProcessKey(int key);
+    void ChooseCurrent();
+    void Close(NModalValue result);
+    void Forget();
+
+    void UpdateSubmenu();
+    void CloseSubmenu();
+    NMenu& GetRoot();
+    bool IsInChain(const NControl* window);
+
+    NMenuList& list_;
+    NMenuItem* chosenItem_ = nullptr;
+    NMenu* parentMenu_ = nullptr;  // that has opened it
+    NMenu* openSubmenu_ = nullptr;
+};
