@@ -22,6 +22,7 @@
 #include "gui/core/NStdBitmap.h"
 #include "gui/core/NStdIcon.h"
 #include "gui/core/NVerticalObjectLayout.h"
+#include "gui/lists/NDirectoryTreeControl.h"
 #include "gui/lists/NListBox.h"
 #include "values/NLocale.h"
 #include "values/NValueChoice.h"
@@ -85,6 +86,8 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"switcher", &MakeControl<NSwitcher>},
     {"vector2deditor", &MakeControl<NVector2DEditor>},
     {"listbox", &MakeControl<NListBox>},
+    {"treecontrol", &MakeControl<NTreeControl>},
+    {"directorytree", &MakeControl<NDirectoryTreeControl>},
 };
 
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout) {

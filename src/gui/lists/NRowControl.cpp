@@ -82,7 +82,7 @@ void NRowControl::PaintContent(NDrawer& drawer) {
 void NRowControl::PaintRow(NDrawer& drawer, int index, const NRect& row) {
     const NRowItem& item = GetRow(index);
     GetStyle().PaintItemBackground(*this, drawer, row, IsItemSelected(index), index == focused_);
-    PaintBranches(drawer, item, row);
+    PaintBranches(drawer, index, row);
     if (ShowsCheck(item)) {
         GetStyle().PaintItemCheckBox(drawer, GetCheckRectangle(item, row), item.GetCheck());
     }

@@ -71,7 +71,7 @@ protected:
 
     void PaintContent(NDrawer& drawer) override;
     virtual bool IsItemSelected(int index) const { return index == focused_; }
-    virtual void PaintBranches(NDrawer&, const NRowItem&, const NRect& /*row*/) {}
+    virtual void PaintBranches(NDrawer&, int /*index*/, const NRect& /*row*/) {}
     NRect GetContentRectangle(const NRowItem& item, const NRect& row) const;
     virtual void PaintItemContent(NDrawer& drawer, const NRowItem& item, const NRect& rectangle);
 
