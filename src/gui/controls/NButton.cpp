@@ -4,7 +4,7 @@
 #include "gui/core/NLoadAttribute.h"
 #include "gui/core/NWindow.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/richtext/NSTML.h"
+#include "gui/richtext/NIconCaption.h"
 
 NButton::NButton(NControl& parent, NString name, NContentDataRef content)
     : NControlContent(parent, std::move(name), std::move(content)) {
@@ -207,14 +207,8 @@ void NButton::LoadState(const NXMLItem& item) {
 }
 
 NButtonWithInfo::NButtonWithInfo(NControl& parent, NString name, const NString& title, const NString& info,
-                                 std::optional<NStdIcon> icon)
+                                 NSTMLImage::Source icon)
     : NButton(parent, std::move(name)) {
-    const NString image =
-        icon ? NFormatText("<img icon={0} align=center valign=center>", ToString(*icon)) : NString();
     AlignContents(NAlignment::Left);
-    SetContent(NContentData{
-        .customItem = NSTML::Read(NFormatText("<tr padding=0 cellspaces=0 height=100%>"
-                                              "<td valign=center width=MaxStdIconSizeX padding=3>{0}</td>"
-                                              "<td valign=center autosize=1><p><b>{1}</b><p>{2}</td></tr>",
-                                              image, title, info))});
+    SetContent(NMakeIconCaption(title, info, icon));
 }

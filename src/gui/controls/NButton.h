@@ -2,6 +2,7 @@
 
 #include "gui/controls/NControlContent.h"
 #include "gui/core/NModalValue.h"
+#include "gui/richtext/NSTMLImage.h"
 
 /**
  * Is pressed by a click, or by Enter, when the mouse or the key is let go. OnClick tells of both.
@@ -80,5 +81,5 @@ private:
 class NButtonWithInfo : public NButton {
 public:
     NButtonWithInfo(NControl& parent, NString name, const NString& title, const NString& info,
-                    std::optional<NStdIcon> icon = {});
+                    NSTMLImage::Source icon = {});
 };

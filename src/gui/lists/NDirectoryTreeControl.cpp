@@ -1,5 +1,6 @@
 #include "gui/lists/NDirectoryTreeControl.h"
 
+#include "gui/richtext/NSTML.h"
 #include "streams/NFile.h"
 
 NDirectoryTreeControl::NDirectoryTreeControl(NControl& parent, NString name, const NString& path,
@@ -39,7 +40,7 @@ void NDirectoryTreeControl::ShowDrivesMenu() {
     drives_ = NFile::GetFileList({}, {.hasFiles = false});
     drivesMenu_ = std::make_unique<NMenu>(this);
     for (int index = 0; index < drives_.Count(); ++index) {
-        drivesMenu_->AddItem(drives_[index], NStdIcon::Directory, index);
+        drivesMenu_->AddItem(NSTML::Escape(drives_[index]), NStdIcon::Directory, index);
     }
     drivesMenu_->OnClose.Connect<&NDirectoryTreeControl::OnDriveMenuItem>(this);
     drivesMenu_->Show();

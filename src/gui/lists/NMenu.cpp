@@ -2,6 +2,8 @@
 
 #include "gui/core/NLoadAttribute.h"
 #include "gui/lists/NMenuList.h"
+#include "gui/richtext/NIconCaption.h"
+#include "gui/richtext/NSTML.h"
 
 NMenu::NMenu(NControl* owner, NString name)
     : NWindowMenu(owner, std::move(name)), list_(Add<NMenuList>("entries")) {
@@ -24,7 +26,21 @@ NMenuItem& NMenu::AddItem(std::unique_ptr<NMenuItem> item) {
     return added;
 }
 
-void NMenu::AddSeparator() { AddItem("").isEnabled = false; }
+NMenuItem& NMenu::AddItem(NContentData caption, std::int64_t value) {
+    caption.borders = NSize{0, 0};
+    return AddItem(std::make_unique<NMenuItem>(std::move(caption), value));
+}
+
+NMenuItem& NMenu::AddItem(const NString& text, NSTMLImage::Source icon, std::int64_t value) {
+    return AddItem(NMakeIconCaption(text, icon), value);
+}
+
+NMenuItem& NMenu::AddItem(const NString& title, const NString& explanation, NSTMLImage::Source icon,
+                          std::int64_t value) {
+    return AddItem(NMakeIconCaption(title, explanation, icon), value);
+}
+
+void NMenu::AddSeparator() { AddItem({.customItem = NSTML::Read("<hline>")}, 0).isEnabled = false; }
 
 void NMenu::DeleteAllItems() {
     CloseSubmenu();
@@ -40,7 +56,7 @@ void NMenu::LoadFromXML(const NXMLItem& item) {
     NLoadAttribute(item, "itemchecks", list_.showsItemChecks);
     if (int height = 0; NLoadAttribute(item, "itemheight", height)) list_.SetItemHeight(height);
     for (const NXMLItem& child : item.SubItems("item")) {
-        NMenuItem::Picture icon;
+        NSTMLImage::Source icon;
         if (const NString* name = child.FindAttribute("icon")) icon = NEnumFromString<NStdIcon>(*name);
         NMenuItem& added = AddItem(child.GetAttribute("text"), icon, child.GetAttribute("id").ToInteger());
         if (child.FindSubItem("item")) added.AddSubmenu().LoadFromXML(child);

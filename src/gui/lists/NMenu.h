@@ -2,6 +2,7 @@
 
 #include "gui/lists/NMenuItem.h"
 #include "gui/lists/NWindowMenu.h"
+#include "gui/richtext/NSTMLImage.h"
 
 class NListBox;
 class NMenuList;
@@ -24,13 +25,11 @@ public:
     ~NMenu() override;
 
     NMenuItem& AddItem(std::unique_ptr<NMenuItem> item);
-    NMenuItem& AddItem(NString text, NMenuItem::Picture picture = {}, std::int64_t value = 0) {
-        return AddItem(std::make_unique<NMenuItem>(std::move(text), picture, value));
-    }
-    NMenuItem& AddItem(const NString& title, const NString& explanation, NMenuItem::Picture picture = {},
-                       std::int64_t value = 0) {
-        return AddItem(std::make_unique<NMenuItem>(title, explanation, picture, value));
-    }
+    /** Texts are rich text, and a bitmap for the icon has to outlive the menu. */
+    NMenuItem& AddItem(const NString& text, NSTMLImage::Source icon = {}, std::int64_t value = 0);
+    /** With a line that explains the title. */
+    NMenuItem& AddItem(const NString& title, const NString& explanation, NSTMLImage::Source icon = {},
+                       std::int64_t value = 0);
     void AddSeparator();
     void DeleteAllItems();
     NMenuItem& GetItem(int index) const;
@@ -51,6 +50,7 @@ protected:
     void OnHidden() override;
 
 private:
+    NMenuItem& AddItem(NContentData caption, std::int64_t value);
     void OnEntryClicked(const NOnClickParams& params);
     bool ProcessKey(int key);
     void ChooseCurrent();

@@ -8,13 +8,7 @@ class NMenu;
 /** An entry of a menu. Its value is what the menu answers when it was chosen. */
 class NMenuItem : public NRowItem {
 public:
-    /** A bitmap has to outlive the entry. */
-    using Picture = std::variant<std::monostate, NStdIcon, const NBitmap*>;
-
-    explicit NMenuItem(NString text = {}, Picture picture = {}, std::int64_t chosenValue = 0);
-    /** With a line that explains the title. */
-    NMenuItem(const NString& title, const NString& explanation, Picture picture = {},
-              std::int64_t chosenValue = 0);
+    explicit NMenuItem(NContentDataRef caption, std::int64_t chosenValue = 0);
     ~NMenuItem() override;
 
     /** Opens in place of choosing the entry. */

@@ -206,7 +206,7 @@ TEST_F(NMenuTest, IsAsLargeAsItsEntriesAndOnTheScreen) {
     const NSize one = show(1, {100, 100});
     const int rowHeight = one.height - 4;
     const NSize many = show(130, {1900, 1000});
-    EXPECT_EQ(many, (NSize{3 * (one.width - 4) + 4, 44 * rowHeight + 4}));
+    EXPECT_EQ(many, (NSize{4 * (one.width - 4) + 4, 33 * rowHeight + 4}));
     EXPECT_EQ(show(1, {100, 100}), one);
     show(130, {100, 100});
     HoldKey(VK_RIGHT);
