@@ -2,13 +2,10 @@
 
 #include "gui/style/NStyle.h"
 #include "platform/HostView.h"
-#include "platform/NativeWindow.h"
 
 NEditorModule::~NEditorModule() {
-    if (!windows_) return;
     const GuiLock guard;
     windows_.reset();
-    CloseScreen();
 }
 
 void NEditorModule::CreateWindows() {

@@ -25,6 +25,12 @@ void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     if (screen_ && screen_->Descriptor() >= 0) GetWakeUp()->Watch(screen_->Descriptor());
 }
 
+void Desktop::Close() {
+    SetScreen(nullptr);
+    wakeUp_.reset();
+    timers.shrink_to_fit();
+}
+
 std::shared_ptr<WakeUp> Desktop::GetWakeUp() {
     std::shared_ptr<WakeUp> wakeUp = wakeUp_.lock();
     if (!wakeUp) wakeUp_ = wakeUp = std::make_shared<WakeUp>();

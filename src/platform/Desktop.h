@@ -25,6 +25,8 @@ public:
     Screen& GetScreen();
     bool HasScreen() const { return screen_ != nullptr; }
     void SetScreen(std::unique_ptr<Screen> screen);
+    /** For the end: the next window begins anew. */
+    void Close();
     /** What wakes the host's loops. */
     std::shared_ptr<WakeUp> GetWakeUp();
 

@@ -88,7 +88,7 @@ Fiber::Fiber(std::function<void()> function)
 
 Fiber::~Fiber() { Stack::Spare().push_back(std::move(stack_)); }
 
-void Fiber::FreeStacks() { Stack::Spare().clear(); }
+void Fiber::FreeStacks() { Stack::Spare() = std::vector<std::unique_ptr<Stack>>(); }
 
 void Fiber::Resume() { outside_->SwitchTo(*inside_); }
 

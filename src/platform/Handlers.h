@@ -15,3 +15,6 @@ bool OfferToHandlers(const MSG& message);
 void EndWaitsFor(HWND window);
 /** Ends all waiting for the dialogs of an editor. */
 void EndWaitsOf(HWND editor);
+
+/** Gives back what is kept for the next ones. */
+void FreeHandlers();

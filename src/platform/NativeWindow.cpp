@@ -126,6 +126,7 @@ NString GetWindowTitleAt(POINT screenPoint) { return Desktop::Get().GetScreen().
 RECT GetWorkArea(const POINT* screenPoint) { return Desktop::Get().GetScreen().GetWorkArea(screenPoint); }
 
 void CloseScreen() {
-    Desktop::Get().SetScreen(nullptr);
+    Desktop::Get().Close();
+    FreeHandlers();
     Fiber::FreeStacks();
 }

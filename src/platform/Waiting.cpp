@@ -117,6 +117,8 @@ void EndWaitsOf(HWND editor) {
         if (pause->window && pause->editor == editor) pause->isOver = true;
 }
 
+void FreeHandlers() { TheHandlers().pauses.shrink_to_fit(); }
+
 /** For code that the host has called: the host waits, too. */
 static void PumpUntilOver(const Pause& pause) {
     do {
