@@ -49,6 +49,11 @@ void NHostedEditor::FollowHostWindow() {
     if (window_) FollowHostSize(Handle(*window_));
 }
 
+void NHostedEditor::ResizeHostWindow(NSize size) {
+    const GuiLock guard;
+    if (window_) ResizeHostOf(Handle(*window_), {size.width, size.height});
+}
+
 bool NHostedEditor::Close() {
     const GuiLock guard;
     if (!window_) return true;

@@ -20,8 +20,9 @@ public:
 
     /** False when there is no editor. */
     bool Open(std::uintptr_t hostWindow);
-    /** For hosts that do not say when their window has another size. */
+    // For hosts that leave the size of their window to the editor.
     void FollowHostWindow();
+    void ResizeHostWindow(NSize size);
 
     /**
      * Also ends its dialogs. False while the host does it inside a call from the editor, which goes on

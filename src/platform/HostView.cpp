@@ -66,6 +66,12 @@ void FollowHostSize(HWND editor) {
     if (DesktopWindow* const window = Desktop::Get().Find(editor)) window->followsHost = true;
 }
 
+void ResizeHostOf(HWND editor, SIZE size) {
+    Desktop& desktop = Desktop::Get();
+    const DesktopWindow* const window = desktop.Find(editor);
+    if (window && window->host) desktop.GetScreen().ResizeHost(*window, size);
+}
+
 PumpDescriptor::PumpDescriptor()
     : wakeUp_(Desktop::Get().GetWakeUp()), number_(epoll_create1(EPOLL_CLOEXEC)) {
     epoll_event event = {.events = EPOLLIN, .data = {}};

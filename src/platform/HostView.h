@@ -55,6 +55,9 @@ private:
  * nothing of it. */
 void FollowHostSize(HWND editor);
 
+/** Gives the host's window the size of the editor, when the host declines to do it itself. */
+void ResizeHostOf(HWND editor, SIZE size);
+
 /**
  * Ends all dialogs that an editor waits for, innermost first, before its window is destroyed. False while one
  * of its handlers is inside a call to the host, of which this is a part: the editor has to live until that

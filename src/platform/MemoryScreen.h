@@ -39,6 +39,7 @@ public:
     void Destroy(HWND window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow&) override {}
+    void ResizeHost(const DesktopWindow&, SIZE) override {}
     void Show(const DesktopWindow&) override {}
     void SetTitle(HWND window, const NString& title) override { surfaces_.at(window).title = title; }
     void SetShape(HWND, std::span<const RECT>) override {}

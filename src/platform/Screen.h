@@ -68,6 +68,8 @@ public:
     /** Puts it into its host's window, or takes it out. */
     virtual void Embed(const DesktopWindow& window) = 0;
     virtual void Place(const DesktopWindow& window) = 0;
+    /** Gives the host's window around one of ours another size. */
+    virtual void ResizeHost(const DesktopWindow& window, SIZE size) = 0;
     /** Shows, hides, minimizes or restores it. */
     virtual void Show(const DesktopWindow& window) = 0;
     virtual void SetTitle(HWND window, const NString& title) = 0;

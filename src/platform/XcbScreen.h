@@ -18,6 +18,7 @@ public:
     void Destroy(HWND window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow& window) override;
+    void ResizeHost(const DesktopWindow& window, SIZE size) override;
     void Show(const DesktopWindow& window) override;
     void SetTitle(HWND window, const NString& title) override;
     void SetShape(HWND window, std::span<const RECT> parts) override;
@@ -66,6 +67,8 @@ private:
     static xcb_window_t GetHost(const DesktopWindow& window);
     xcb_window_t FindTop(xcb_window_t window);
     POINT FindOrigin(xcb_window_t id);
+    SIZE GetSize(xcb_window_t id);
+    void SetSize(xcb_window_t id, SIZE size);
     RECT GetRoomBetweenPanels();
     void SelectEvents(const DesktopWindow& window);
     void WatchHostOf(const DesktopWindow& window);

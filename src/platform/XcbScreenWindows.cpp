@@ -85,6 +85,26 @@ void XcbScreen::Place(const DesktopWindow& window) {
         values);
 }
 
+/** What the host has around its window keeps its width. */
+void XcbScreen::ResizeHost(const DesktopWindow& window, SIZE size) {
+    const xcb_window_t host = GetHost(window), top = FindTop(host);
+    const SIZE hostSize = GetSize(host), topSize = GetSize(top);
+    SetSize(top, {topSize.cx + size.cx - hostSize.cx, topSize.cy + size.cy - hostSize.cy});
+    SetSize(host, size);
+}
+
+SIZE XcbScreen::GetSize(xcb_window_t id) {
+    const auto cookie = xcb_get_geometry(connection_, id);
+    const XcbAnswer<xcb_get_geometry_reply_t> place(xcb_get_geometry_reply(connection_, cookie, nullptr));
+    return place ? SIZE{place->width, place->height} : SIZE{};
+}
+
+void XcbScreen::SetSize(xcb_window_t id, SIZE size) {
+    const std::uint32_t values[] = {static_cast<std::uint32_t>(std::max(size.cx, 1)),
+                                    static_cast<std::uint32_t>(std::max(size.cy, 1))};
+    xcb_configure_window(connection_, id, XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT, values);
+}
+
 void XcbScreen::Show(const DesktopWindow& window) {
     const xcb_window_t id = GetId(window.handle);
     if (!window.isVisible) {

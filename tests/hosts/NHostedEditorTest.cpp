@@ -1,71 +1,15 @@
 #include <gmock/gmock.h>
-#include <poll.h>
 
 #include "hosts/NHostKeys.h"
 #include "hosts/vst2/NAudioPluginVSTAdapter.h"
 #include "hosts/vst3/NAudioPluginVST3View.h"
 #include "platform/MemoryScreen.h"
+#include "tests/hosts/Frame.h"
 #include "tests/hosts/TestEditor.h"
 #include "tests/streams/TemporaryFolder.h"
 
 using namespace Steinberg;
 using testing::ElementsAre;
-
-/** A host with a window for one view, which has the loop of all of them. */
-class Frame final : public NVST3Object<IPlugFrame, Linux::IRunLoop, Vst::IComponentHandler> {
-public:
-    tresult resizeView(IPlugView* view, ViewRect* size) override {
-        if (!resizes) return kResultFalse;
-        sizes.emplace_back(size->getWidth(), size->getHeight());
-        return view->onSize(size);
-    }
-
-    tresult registerEventHandler(Linux::IEventHandler* handler, int descriptor) override {
-        for (const auto& [other, watched] : handlers_)
-            if (watched == descriptor) return kResultFalse;
-        handlers_.emplace_back(handler, descriptor);
-        return kResultOk;
-    }
-    tresult unregisterEventHandler(Linux::IEventHandler* handler) override {
-        std::erase_if(handlers_, [&](const auto& entry) { return entry.first == handler; });
-        return kResultOk;
-    }
-    tresult registerTimer(Linux::ITimerHandler*, uint64) override { return kResultFalse; }
-    tresult unregisterTimer(Linux::ITimerHandler*) override { return kResultFalse; }
-
-    /** Runs the loop until nothing waits. */
-    static void Run() {
-        for (int turn = 0; turn < 100; ++turn) {
-            bool isIdle = true;
-            for (const auto& [handler, descriptor] : std::vector(handlers_)) {
-                pollfd question = {descriptor, POLLIN, 0};
-                if (poll(&question, 1, 0) < 1) continue;
-                handler->onFDIsSet(descriptor);
-                isIdle = false;
-            }
-            if (isIdle) return;
-        }
-    }
-
-    tresult beginEdit(uint32) override { return kResultOk; }
-    tresult performEdit(uint32 id, double position) override {
-        edits.emplace_back(id, position);
-        return kResultOk;
-    }
-    tresult endEdit(uint32) override { return kResultOk; }
-    tresult restartComponent(int32) override { return kResultOk; }
-
-    bool resizes = true;
-    std::vector<std::pair<int, int>> sizes;
-    std::vector<std::pair<uint32, double>> edits;
-
-private:
-    void* FindInterface(const TUID id) override {
-        return FindIn({{Linux::IRunLoop_iid, static_cast<Linux::IRunLoop*>(this)}}, id);
-    }
-
-    static inline std::vector<std::pair<Linux::IEventHandler*, int>> handlers_;
-};
 
 /** An instance whose editor is open. */
 class OpenEditor {

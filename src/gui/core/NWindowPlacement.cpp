@@ -9,11 +9,14 @@
 static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
 
 void NWindow::Resize(NSize size) {
-    const NExclusiveLock guard(lock_);
-    const NSize before = std::exchange(size_, size);
-    UpdateLayout();
-    WindowSystem().SetWindowSize(*this, GetSize());
-    OnWindowResized(before, size);
+    NSize before;
+    {
+        const NExclusiveLock guard(lock_);
+        before = std::exchange(size_, size);
+        UpdateLayout();
+        WindowSystem().SetWindowSize(*this, GetSize());
+    }
+    OnWindowResized(before, size);  // may ask the host, which must not wait for us
 }
 
 void NWindow::TakeSystemSize(NSize size) {

@@ -204,7 +204,8 @@ bool NAudioPluginVSTAdapter::ChangeEditorSize(int width, int height) {
     const GuiLock guard;
     bool isResized = false;
     CallHost([&] { isResized = AskHost(HostOpcode::SizeWindow, width, height) != 0; });
-    return isResized;
+    if (!isResized) editor_.ResizeHostWindow({width, height});
+    return true;
 }
 
 std::intptr_t NAudioPluginVSTAdapter::GetChunk(const void** data) {

@@ -1,0 +1,77 @@
+#include <thread>
+
+#include "tests/hosts/Frame.h"
+#include "tests/platform/InvisibleServer.h"
+#include "tests/streams/TemporaryFolder.h"
+#include "tools/host/Vst2Plugin.h"
+#include "tools/host/Vst3Plugin.h"
+
+using Vst2::EffectOpcode;
+
+/** A plug-in with an editor, in hosts that have windows of their own. */
+class XWindowTest : public testing::Test {
+protected:
+    /** Lets the host run until clicks count again: those soon after a window was hidden do not. */
+    template <class Idle> void Wait(Idle idle) {
+        for (int turn = 0; turn < 15; ++turn) {
+            idle();
+            host_->Finish();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    }
+    void* HostWindow() const { return reinterpret_cast<void*>(std::uintptr_t{host_->window}); }
+    std::pair<int, int> GetHostSize() const {
+        const auto cookie = xcb_get_geometry(host_->connection, host_->window);
+        const XcbAnswer<xcb_get_geometry_reply_t> size(
+            xcb_get_geometry_reply(host_->connection, cookie, nullptr));
+        return {size->width, size->height};
+    }
+
+    void ClickSofter() { host_->Click(160, 90); }
+    void ClickLarger() { host_->Click(260, 90); }
+
+    TemporaryFolder home_;
+    int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
+    InvisibleServer server_;
+    std::optional<Host> host_{std::in_place};
+};
+
+TEST_F(XWindowTest, AHostThatOnlyIdles) {
+    Vst2Plugin plugin(TEST_EDITOR, 48000, 64);
+    const auto idle = [&] { plugin.Ask(EffectOpcode::EditorIdle); };
+    EXPECT_TRUE(plugin.Ask(EffectOpcode::OpenEditor, 0, 0, HostWindow()));
+    Wait(idle);
+    const double before = plugin.Parameter(0);
+    ClickSofter();
+    Wait(idle);
+    EXPECT_EQ(plugin.Parameter(0), before / 2);
+
+    ClickLarger();
+    Wait(idle);
+    EXPECT_EQ(GetHostSize(), std::pair(366, 266));
+
+    host_.emplace();  // the old window is gone, and nobody has said so
+    Wait(idle);
+    plugin.Ask(EffectOpcode::CloseEditor);
+    EXPECT_TRUE(plugin.Ask(EffectOpcode::OpenEditor, 0, 0, HostWindow()));
+    Wait(idle);
+    ClickSofter();
+    Wait(idle);
+    EXPECT_EQ(plugin.Parameter(0), before / 4);
+}
+
+TEST_F(XWindowTest, AHostWithARunLoop) {
+    Vst3Plugin plugin(TEST_EDITOR, 48000, 64);
+    Frame frame;
+    const double before = plugin.Parameter(0);
+    for (int round = 0; round < 3; ++round) {
+        const auto view = Steinberg::owned(plugin.Controller().createView("editor"));
+        view->setFrame(&frame);
+        EXPECT_EQ(view->attached(HostWindow(), "X11EmbedWindowID"), Steinberg::kResultOk);
+        Wait(Frame::Run);
+        if (round == 1) ClickSofter();
+        Wait(Frame::Run);
+        view->removed();
+    }
+    EXPECT_EQ(plugin.Parameter(0), before / 2);
+}

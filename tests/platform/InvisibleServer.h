@@ -1,0 +1,84 @@
+#pragma once
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <xcb/xtest.h>
+
+#include "platform/XcbConnection.h"
+
+/** An X server that shows nothing, for as long as it lives. */
+class InvisibleServer {
+public:
+    InvisibleServer() {
+        int channel[2];
+        EXPECT_EQ(pipe(channel), 0);
+        const std::string descriptor = std::to_string(channel[1]);
+        const char* const arguments[] = {"Xvfb",      "-displayfd", descriptor.c_str(),
+                                         "-screen",   "0",          "1000x800x24",
+                                         "-nolisten", "tcp",        nullptr};
+        EXPECT_EQ(posix_spawnp(&process_, "Xvfb", nullptr, nullptr, const_cast<char**>(arguments), environ),
+                  0);
+        close(channel[1]);
+        std::string display = ":";
+        for (char character; read(channel[0], &character, 1) == 1 && character != '\n';) display += character;
+        close(channel[0]);
+        setenv("DISPLAY", display.c_str(), 1);
+        setenv("LC_ALL", "en_US.UTF-8", 1);  // for what dead keys make of letters
+    }
+    ~InvisibleServer() {
+        kill(process_, SIGTERM);
+        waitpid(process_, nullptr, 0);
+    }
+
+private:
+    pid_t process_ = 0;
+};
+
+/** Another program on the same screen: the host, with the user before it. */
+class Host {
+public:
+    Host() {
+        const std::uint32_t events = XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE;
+        xcb_create_window(connection, 0, window, connection.Root(), 100, 50, 400, 300, 0,
+                          XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, XCB_CW_EVENT_MASK, &events);
+        xcb_map_window(connection, window);
+        xcb_set_input_focus(connection, XCB_INPUT_FOCUS_PARENT, window, XCB_CURRENT_TIME);
+        Finish();
+    }
+
+    /** Waits until the server has done all. */
+    void Finish() {
+        std::free(xcb_get_input_focus_reply(connection, xcb_get_input_focus(connection), nullptr));
+    }
+
+    void MoveMouse(int x, int y) { Fake(XCB_MOTION_NOTIFY, 0, x, y); }
+    void Click(int x, int y) {
+        MoveMouse(x, y);
+        Fake(XCB_BUTTON_PRESS, XCB_BUTTON_INDEX_1);
+        Fake(XCB_BUTTON_RELEASE, XCB_BUTTON_INDEX_1);
+    }
+    void Type(std::uint8_t keyCode) {
+        Fake(XCB_KEY_PRESS, keyCode);
+        Fake(XCB_KEY_RELEASE, keyCode);
+    }
+    /** How many keys have come here since the last call. */
+    int CountKeys() {
+        Finish();
+        int count = 0;
+        while (const XcbEvent event = connection.TakeEvent()) count += KindOf(*event) == XCB_KEY_PRESS;
+        return count;
+    }
+
+    XcbConnection connection;
+    const xcb_window_t window = xcb_generate_id(connection);
+
+private:
+    void Fake(std::uint8_t kind, std::uint8_t detail, int x = 0, int y = 0) {
+        xcb_test_fake_input(connection, kind, detail, XCB_CURRENT_TIME, connection.Root(),
+                            static_cast<std::int16_t>(x), static_cast<std::int16_t>(y), 0);
+        Finish();
+    }
+};
