@@ -13,7 +13,7 @@ struct NPresetExchange {
     NString kind;  // of the presets: the name of their manager
     NString file;
 
-    /** Is called with 0 to 5 as the exchange goes on. It may throw to end it. */
+    /** Is called with 0 to 4 as the exchange goes on, 1 being the connection. It may throw to end it. */
     std::function<void(int step)> onProgress = [](int) {};
 };
 

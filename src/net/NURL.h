@@ -12,8 +12,7 @@ struct NURL {
 /** Takes an address apart. It may begin with any scheme or with none. */
 NURL NParseURL(NString address);
 
-/** Encodes all but letters and digits, as form values need it. Characters above U+00FF lose their high byte.
- */
+/** Encodes all but letters and digits, for values. Characters above U+00FF lose their high byte. */
 NString NURLEncode(const NString& text);
 
 /** Encodes what may not stand in a path: blanks, control characters and all that is not ASCII. */
