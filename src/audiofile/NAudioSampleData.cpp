@@ -36,8 +36,8 @@ void NAudioSampleData::Resample(double sampleRate, Quality quality) {
 
     constexpr double lowestRate = 1000;  // from less, a short sound could become one of days
     if (!(std::min(sampleRate_, sampleRate) >= lowestRate))
-        throw NException(
-            NFormatText("The sample rate cannot be changed from {0} to {1} Hz.", sampleRate_, sampleRate));
+        throw NException(NFormatText("The sample rate cannot be changed from {0;.0} to {1;.0} Hz.",
+                                     sampleRate_, sampleRate));
 
     NAudioSampleData result(channels_, sampleRate);
     result.AddFrames(static_cast<std::int64_t>(frames_ * sampleRate / sampleRate_));

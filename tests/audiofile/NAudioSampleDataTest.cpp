@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "audiofile/NAudioSampleData.h"
-#include "core/NException.h"
+#include "tests/Texts.h"
 
 using testing::ElementsAre;
 
@@ -50,7 +50,8 @@ TEST(NAudioSampleData, ResamplesTheShortestSounds) {
 
 TEST(NAudioSampleData, RefusesAbsurdSampleRates) {
     NAudioSampleData slow(1, 1, 100);
-    EXPECT_THROW(slow.Resample(48000), NException);
+    EXPECT_EQ(MessageOf([&] { slow.Resample(48000); }),
+              "The sample rate cannot be changed from 1 to 48000 Hz.");
     EXPECT_EQ(slow.Frames(), 100);
     for (const double rate : {0.0, -44100.0, double(NAN), double(INFINITY)})
         EXPECT_THROW(MakeRamp(10).Resample(rate), NException) << rate;
