@@ -1,5 +1,16 @@
 #include "xml/NXMLStoreContext.h"
 
+std::uint64_t NUnsignedFromText(const NString& text) {
+    std::uint64_t value = 0;
+    for (const char16_t digit : text) {
+        if (digit < u'0' || digit > u'9') break;
+        const bool isTooLarge =
+            __builtin_mul_overflow(value, 10, &value) || __builtin_add_overflow(value, digit - u'0', &value);
+        if (isTooLarge) return UINT64_MAX;
+    }
+    return value;
+}
+
 /** The "value" of the sub-item of that name, else the attribute of that name. */
 static NString Read(const NXMLItem& item, const NString& name, const NString& otherwise) {
     if (const NXMLItem* subItem = item.FindSubItem(name)) return subItem->GetRequiredAttribute("value");

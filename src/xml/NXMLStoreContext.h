@@ -11,7 +11,8 @@ struct NXMLStoreContext {
     bool isStoring;
     NXMLItem& item;
 
-    /** Saves or loads a number, a switch or an enumerator. Without the attribute, loading changes nothing. */
+    /** Saves or loads a number, a switch, an enumerator or a text. Without the attribute, loading changes
+     * nothing. */
     template <class T> void Store(const NString& attribute, T& value) const;
 
     /** Saves no attribute for the default, and loads the default without one. */
@@ -24,11 +25,16 @@ struct NXMLStoreContext {
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
 
+/** The whole number that a text begins with, up to the largest one; 0 without one. */
+std::uint64_t NUnsignedFromText(const NString& text);
+
 /** The number that a text begins with, clamped to the range of the type; 0 without one. */
 template <class T> T NNumberFromText(const NString& text) {
     using Limits = std::numeric_limits<T>;
     if constexpr (std::is_floating_point_v<T>)
         return static_cast<T>(std::clamp<double>(text.ToDouble(), Limits::lowest(), Limits::max()));
+    else if constexpr (std::is_same_v<T, std::uint64_t>)
+        return NUnsignedFromText(text);
     else
         return static_cast<T>(std::clamp<std::int64_t>(text.ToInteger(), Limits::min(), Limits::max()));
 }
@@ -45,6 +51,8 @@ template <class T> void NXMLStoreContext::Store(const NString& attribute, T& val
     if (!text) return;
     if constexpr (std::is_enum_v<T>)
         value = NEnumFromString<T>(*text);
+    else if constexpr (std::is_same_v<T, NString>)
+        value = *text;
     else
         value = NNumberFromText<T>(*text);
 }
