@@ -1,6 +1,7 @@
 #include "dsp/NEnvelope.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "core/NFormat.h"
 #include "core/NRound.h"
@@ -99,6 +100,30 @@ double NEnvelope::GetValueAt(double x) const {
     NEnvelopeComputer computer;
     computer.Prepare(*this);
     return computer.GetValue(x);
+}
+
+void NEnvelope::Store(const NXMLStoreContext& context) {
+    context.Store("DrawingMode", isInDrawingMode, false);
+    context.Store("SnapToGridX", snapsToGridX, false);
+    context.Store("SnapToGridY", snapsToGridY, false);
+    context.Store("OverrideUnitsX", unitsX, 0);
+    context.Store("OverrideUnitsY", unitsY, 0);
+    if (storesRanges) {
+        context.Store("MinX", minX, 0);
+        context.Store("MaxX", maxX, 1);
+        context.Store("MinY", minY, 0);
+        context.Store("MaxY", maxY, 1);
+        std::tie(minX, maxX) = std::minmax({minX, maxX});
+        std::tie(minY, maxY) = std::minmax({minY, maxY});
+    }
+
+    const NString pointName = "Point";
+    if (context.isStoring)
+        context.item.DeleteSubItemsNamed(pointName);
+    else
+        points.clear();
+    StorePoints(context, pointName);
+    if (!context.isStoring) ClampPoints();
 }
 
 void NEnvelope::StorePoints(const NXMLStoreContext& context, const NString& itemName) {

@@ -52,6 +52,8 @@ struct NEnvelope {
 
     double GetValueAt(double x) const;
 
+    /** Saves or loads the points and how they are edited; the ranges only with `storesRanges`. */
+    void Store(const NXMLStoreContext& context);
     /** Each point is a sub-item of the name. Loaded ones are added to those that are there. */
     void StorePoints(const NXMLStoreContext& context, const NString& itemName);
 };
