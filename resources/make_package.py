@@ -42,6 +42,10 @@ def read_xml(path):
 def read_definition(path):
     """The definition as the library reads it, and the sheet for each of its elements "pictures"."""
     definition = read_xml(path)
+    for entry in definition.iterfind('resources/resource[@file]'):
+        source = Path(path).parent / entry.get('file')
+        if source.exists():  # otherwise the build has made it
+            entry.set('file', str(source))
     tones = read_tones(definition)
     sheets = {entry: Sheet(Path(path).parent, entry, tones) for entry in definition.iter('pictures')}
     name_colours(definition, tones)

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "core/NLibraryLock.h"
+#include "doc/NHelpTexts.h"
 #include "module/ModuleEntry.h"
 #include "module/NLibraryHandle.h"
 #include "streams/NEncoding.h"
@@ -74,7 +75,12 @@ NString NModule::GetDataPath(const NString& name) {
 
 NString NModule::LoadDocumentation(const NString& name) {
     return NGuard(NString(), [&] {
-        const NString folder = NFile::CombinePath(GetGlobalDataPath(), "Doc");
-        return NStdFileStream(NFile::CombinePath(folder, name + ".txt")).ReadAllText();
+        const NString file = NFile::CombinePath(GetGlobalDataPath(), "Doc/" + name + ".txt");
+        if (NFile::Exists(file)) return NStdFileStream(file).ReadAllText();
+
+        NMemoryStream texts(NMemoryBlock::Lend(NHelpTexts()));
+        NResourcePackage package;
+        package.Load(texts);
+        return package.Find(name).Open().ReadAllText();
     });
 }

@@ -51,10 +51,8 @@ public:
     static NString GetGlobalDataPath() { return GetDataPath("Data"); }
     NString GetModuleDataPath() const { return GetDataPath(dataFolderName_); }
 
-    /** One of the texts that may lie in the data folder, or nothing. */
+    /** One of the texts that tell of the product, or nothing. A file in the data folder takes its place. */
     static NString LoadDocumentation(const NString& name);
-
-    NStringList documentationFiles;  // what a written documentation takes in at its end
 
 protected:
     NList<NModuleService> services_;

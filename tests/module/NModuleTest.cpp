@@ -15,7 +15,8 @@ TEST(NModule, KeepsItsFilesInTheUsersData) {
 
     EXPECT_EQ(GetGlobalConfigurationPath(), data.Path("Tarvik/module-tests/GlobalConfiguration.xml"));
     EXPECT_TRUE(NFile::DirectoryExists(data.Path("Tarvik/module-tests")));
-    EXPECT_EQ(NModule::LoadDocumentation("FPresets"), "");
+    EXPECT_EQ(NModule::LoadDocumentation("Missing"), "");
+    EXPECT_TRUE(NModule::LoadDocumentation("FPresets").StartsWith("<name>Presets button</name>"));
 
     NFile::CreatePath(NFile::CombinePath(NModule::GetGlobalDataPath(), "Doc"));
     data.Write("Tarvik/Data/Doc/FPresets.txt", "Click to choose a preset.");

@@ -57,6 +57,8 @@ struct NControlOptions {
     bool isHelpGroup = false;    // its help is that of its children
     bool collectsHelp = true;    // of its caption buttons and children
     bool isListedInHelp = true;  // of its parent
+    bool isDocumented = true;    // in the written documentation, with all inside
+    bool isMainWindow = false;   // which stands there for the whole product
 
     // What is kept in state files.
     bool isCollapsable = false;  // and whether it is collapsed
