@@ -8,12 +8,12 @@
 /** Parts of a rich text, one below the other. */
 class NSTMLContainer : public NSTMLItem {
 public:
-    template <std::derived_from<NSTMLItem> Item> Item& Add(std::unique_ptr<Item> item) {
+    /** Puts it below the others. */
+    template <std::derived_from<NSTMLItem> Item> Item& Add(std::unique_ptr<Item> item, int gapAbove = 0) {
         Item& added = *item;
-        items_.push_back(std::move(item));
+        parts_.push_back({std::move(item), parts_.empty() ? 0 : gapAbove});
         return added;
     }
-    bool IsEmpty() const { return items_.empty(); }
 
     NSize Measure(const NSTMLContext& context, NSize room) const override;
     int GetMinimalWidth(const NSTMLContext& context) const override;
@@ -21,5 +21,9 @@ public:
     bool CanWrap() const override;
 
 private:
-    std::vector<std::unique_ptr<NSTMLItem>> items_;
+    struct Part {
+        std::unique_ptr<NSTMLItem> item;
+        int gapAbove;
+    };
+    std::vector<Part> parts_;
 };

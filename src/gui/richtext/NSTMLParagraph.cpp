@@ -25,7 +25,7 @@ NSize NSTMLParagraph::Measure(const NSTMLContext& context, NSize room) const {
     const std::vector<NTextElement> elements = ReadElements(context);
     NSize size = NTextLayout(elements, room.width, GetLayoutFlags()).GetSize();
     if (size.height == 0) size.height = GetFont(context, runs.front()).GetLineHeight();
-    return {size.width, gapAbove + size.height};
+    return size;
 }
 
 int NSTMLParagraph::GetMinimalWidth(const NSTMLContext& context) const {
@@ -67,16 +67,14 @@ std::vector<NSTMLParagraph::Ink> NSTMLParagraph::GetInks(const NSTMLContext& con
 }
 
 void NSTMLParagraph::Paint(const NSTMLContext& context, const NRect& rectangle, bool isInverted) const {
-    NRect inside = rectangle;
-    inside.top += gapAbove;
-    isInverted = frame.Paint(context, inside, isInverted);
+    isInverted = frame.Paint(context, rectangle, isInverted);
 
     const int clipTop = context.drawer.GetClipRect().top;
     const std::vector<Ink> inks = GetInks(context, isInverted);
     auto ink = inks.begin();
     const std::vector<NTextElement> elements = ReadElements(context);
-    const NTextLayout layout(elements, inside.Width(), GetLayoutFlags());
-    layout.PlaceIn(inside, [&](int index, NPoint pen, const NTextLayout::Line& line) {
+    const NTextLayout layout(elements, rectangle.Width(), GetLayoutFlags());
+    layout.PlaceIn(rectangle, [&](int index, NPoint pen, const NTextLayout::Line& line) {
         while (index >= ink->end) ++ink;
         if (pen.y + line.height <= clipTop) return;
         const NRect cell = NRect::Of(pen, {elements[index].width, line.height});

@@ -34,7 +34,6 @@ public:
     NSTMLFrame frame;
     int alignment = 0;  // NTextAlignment::Center, Right or Justified
     bool isSingleLine = false;
-    int gapAbove = 0;
     std::vector<Run> runs;  // one at least
 
     bool IsEmpty() const { return runs.size() == 1 && runs.front().IsEmpty(); }

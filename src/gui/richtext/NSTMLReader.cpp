@@ -170,11 +170,9 @@ void NSTMLReader::BeginParagraph(const NSTMLAttributes& attributes) {
 }
 
 NSTMLParagraph& NSTMLReader::AddParagraph() {
-    const int gap = container_->IsEmpty() ? 0 : options_.paragraphGap;
-    paragraph_ = &container_->Add(std::make_unique<NSTMLParagraph>());
+    paragraph_ = &container_->Add(std::make_unique<NSTMLParagraph>(), options_.paragraphGap);
     paragraph_->alignment = alignment_;
     paragraph_->isSingleLine = options_.isSingleLine;
-    paragraph_->gapAbove = gap;
     AddRun();
     return *paragraph_;
 }
@@ -189,7 +187,7 @@ void NSTMLReader::AddLine(const NSTMLAttributes& attributes) {
 }
 
 void NSTMLReader::BeginRow(const NSTMLAttributes& attributes) {
-    if (container_) AddRow(std::make_unique<NSTMLTableRow>(attributes));
+    if (container_) AddRow(std::make_unique<NSTMLTableRow>(attributes), options_.paragraphGap);
 }
 
 void NSTMLReader::BeginCell(const NSTMLAttributes& attributes) {
@@ -211,7 +209,7 @@ void NSTMLReader::BeginListItem(const NSTMLAttributes& attributes) {
     if (!container_) return;
     int size = 2;
     attributes.Read("size", size);
-    AddRow(std::make_unique<NSTMLTableRow>());
+    AddRow(std::make_unique<NSTMLTableRow>(), 0);
 
     auto bullet = std::make_unique<NSTMLTableCell>();
     bullet->isAutosize = true;
@@ -223,11 +221,11 @@ void NSTMLReader::BeginListItem(const NSTMLAttributes& attributes) {
     AddCell(std::make_unique<NSTMLTableCell>());
 }
 
-void NSTMLReader::AddRow(std::unique_ptr<NSTMLTableRow> row) {
+void NSTMLReader::AddRow(std::unique_ptr<NSTMLTableRow> row, int gapAbove) {
     if (rows_.size() >= mostNestedRows)
         throw NException(
             NFormatText("A rich text has {0} tables within each other at most.", mostNestedRows));
-    rows_.push_back(&container_->Add(std::move(row)));
+    rows_.push_back(&container_->Add(std::move(row), gapAbove));
     MoveTo(nullptr);
 }
 

@@ -70,7 +70,7 @@ private:
     void EndCell();
     void EndRow();
     void BeginListItem(const NSTMLAttributes& attributes);
-    void AddRow(std::unique_ptr<NSTMLTableRow> row);
+    void AddRow(std::unique_ptr<NSTMLTableRow> row, int gapAbove);
     void AddCell(std::unique_ptr<NSTMLTableCell> cell);
     void MoveTo(NSTMLContainer* container);
 
