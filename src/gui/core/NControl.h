@@ -224,8 +224,8 @@ public:
     // Help.
     void SetHelp(NString text);
     const NString& GetHelp() const { return help_; }
-    /** The help of its caption buttons and children as rich text. */
-    NString CollectHelpText();
+    /** The help of its caption buttons and children, each in rich text. */
+    NStringList CollectHelpTexts();
     /** What all controls of its kind have in common. Without a title there is nothing to say. */
     virtual NControlDescription GetDescription() const { return {}; }
     /** Describes the control for help and documentation: its own help is the attribute "info". */

@@ -36,23 +36,23 @@ bool NControl::HasHelp() const {
            (!isHelpGroup && std::ranges::any_of(captionButtons_, buttonHasHelp));
 }
 
-NString NControl::CollectHelpText() {
-    NString text;
-    if (!collectsHelp) return text;
-    const auto add = [&text](const NString& help) {
-        if (!help.IsEmpty()) text += "<justify><s/></justify>" + help;
+NStringList NControl::CollectHelpTexts() {
+    NStringList texts;
+    if (!collectsHelp) return texts;
+    const auto add = [&texts](const NString& help) {
+        if (!help.IsEmpty()) texts.Add(help);
     };
     for (const auto& button : captionButtons_)
         if (button->isVisible) add(button->help);
     for (NControl* child : children_) {
         if (!child->isVisible_ || !child->isListedInHelp) continue;
         if (child->isHelpGroup) {
-            text += child->CollectHelpText();
+            for (const NString& text : child->CollectHelpTexts()) add(text);
         } else {
             NXMLItem info;
             child->SaveHelpInfo(info);
             add(info.GetAttribute("info"));
         }
     }
-    return text;
+    return texts;
 }

@@ -23,7 +23,7 @@ public:
     /** How a text is read. */
     struct Options {
         bool isSingleLine = false;  // unless a paragraph says otherwise
-        int paragraphGap = 0;  // above paragraphs and tables
+        int paragraphGap = 0;       // above paragraphs and tables
     };
 
     NSTML() = default;
