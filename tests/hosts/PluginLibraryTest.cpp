@@ -148,6 +148,7 @@ TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {
 
 TEST(PluginLibrary, CanBeOpenedAndClosedAgainAndAgain) {
     const TemporaryFolder folder;
+    setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
     const std::string copy = folder / "copy.so";  // as from the bundle, which is another file
     std::filesystem::copy(PLUGIN, copy);
     for (int round = 0; round < 20; ++round) {
