@@ -229,12 +229,19 @@ bool NWindow::FinishWindowEvent(const NSystemEvent& event, bool isUsed) {
     return isUsed;
 }
 
+bool NWindow::OwnsWindowOf(const NControl* control) const {
+    const NWindow* window = control ? &control->window_ : nullptr;
+    while (window && window != this) window = window->owner_;
+    return window != nullptr;
+}
+
 bool NWindow::ProcessEvent(const NSystemEvent& event) {
     if (event.type != NSystemEvent::Focus) return NControl::ProcessEvent(event);
     hasKeyboardFocus_ = event.isGained;
     if (event.isGained) {
         UpdateCursor();
-    } else if (closesOnDeactivation && isDialog_ && !FindTopShownOwnedWindow()) {
+    } else if (closesOnDeactivation && isDialog_ && !FindTopShownOwnedWindow() &&
+               !OwnsWindowOf(event.newWindow)) {
         CloseWindow(NModalValue::Cancel);
     }
     return false;

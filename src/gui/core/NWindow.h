@@ -148,6 +148,7 @@ private:
     NBitmap& GetBackBuffer();
     void Paint();
 
+    bool OwnsWindowOf(const NControl* control) const;
     void SetFocusedControl(NControl* control);
     bool FinishWindowEvent(const NSystemEvent& event, bool isUsed);
     int HitTestBorder(NPoint position) const;

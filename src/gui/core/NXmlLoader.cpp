@@ -24,6 +24,7 @@
 #include "gui/core/NVerticalObjectLayout.h"
 #include "gui/lists/NDirectoryTreeControl.h"
 #include "gui/lists/NListBox.h"
+#include "gui/lists/NMenuBar.h"
 #include "values/NLocale.h"
 #include "values/NValueChoice.h"
 #include "values/NValueUnits.h"
@@ -87,6 +88,7 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"vector2deditor", &MakeControl<NVector2DEditor>},
     {"listbox", &MakeControl<NListBox>},
     {"treecontrol", &MakeControl<NTreeControl>},
+    {"menubar", &MakeControl<NMenuBar>},
     {"directorytree", &MakeControl<NDirectoryTreeControl>},
 };
 

@@ -73,6 +73,14 @@ NModalValue NMenu::ShowModal(std::optional<NControl*> owner) {
     return NWindowMenu::ShowModal(owner);
 }
 
+void NMenu::ShowAt(NPoint position, NControl& owner) {
+    Forget();
+    SetOwnerWindow(&owner);
+    PlaceAt(position);
+    ShowWindow();
+    ActivateWindow();
+}
+
 /** What was when it was open last. */
 void NMenu::Forget() {
     CloseSubmenu();
@@ -104,13 +112,14 @@ bool NMenu::ProcessKey(int key) {
             GetRoot().Close(NModalValue::Cancel);
             return true;
         case NKey::Left:
-            if (!parentMenu_ || list_.HasColumnBeside(-1)) return false;
-            parentMenu_->CloseSubmenu();
+            if (list_.HasColumnBeside(-1)) return false;
+            parentMenu_ ? parentMenu_->CloseSubmenu() : StepOut(-1);
             return true;
         case NKey::Right:
             UpdateSubmenu();
-            if (openSubmenu_) openSubmenu_->ActivateWindow();
-            return openSubmenu_ != nullptr;
+            if (!openSubmenu_ && list_.HasColumnBeside(1)) return false;
+            openSubmenu_ ? openSubmenu_->ActivateWindow() : StepOut(1);
+            return true;
         default:
             return false;
     }

@@ -42,7 +42,12 @@ public:
 
     void Show(std::optional<NControl*> owner = {}) override;
     NModalValue ShowModal(std::optional<NControl*> owner = {}) override;
+    /** Leaves the owner's window usable, as menu bars need it. */
+    void ShowAt(NPoint position, NControl& owner);
     void LoadFromXML(const NXMLItem& item) override;
+
+    /** Left or Right leads out of it: -1 or 1. */
+    NEvent<NOnItemParams<int>> OnStep;
 
 protected:
     bool PreviewEvent(const NSystemEvent& event) override;
@@ -53,6 +58,7 @@ private:
     NMenuItem& AddItem(NContentData caption, std::int64_t value);
     void OnEntryClicked(const NOnClickParams& params);
     bool ProcessKey(int key);
+    void StepOut(int direction) { OnStep.Post({.source = this, .item = direction}); }
     void ChooseCurrent();
     void Close(NModalValue result);
     void Forget();

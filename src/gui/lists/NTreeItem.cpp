@@ -12,7 +12,7 @@ bool NTreeItem::IsLastChild() const {
 
 NTreeItem* NTreeItem::FindChild(const NString& text) {
     for (const auto& child : GetChildren())
-        if (!text.IsEmpty() && child->GetText().EqualsNoCase(text)) return child.get();
+        if (child->GetText().EqualsNoCase(text)) return child.get();
     return nullptr;
 }
 
