@@ -13,6 +13,9 @@
 #include "gui/controls/NVector2DEditor.h"
 #include "gui/controls/NZoomer.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/lists/NListBox.h"
+#include "gui/lists/NMenuBar.h"
+#include "gui/lists/NTreeControl.h"
 #include "tests/gui/Definition.h"
 
 struct Pose {
@@ -113,6 +116,17 @@ static void AddRanges(NControl& page) {
     AddRow<NZoomer>(page, "Zoomer", R"(<zoomer vertical="0" position="0.2" pagesize="0.5"/>)");
 }
 
+static void AddLists(NControl& page) {
+    AddRow<NListBox>(page, "List", R"(
+        <listbox selected="1"><item text="Vocal, lead"/><item text="Vocal, soft"/><item text="Drum bus"/></listbox>)");
+    AddRow<NListBox>(page, "List with checks", R"(
+        <listbox itemchecks="1" multiselect="1"><item text="Ratio" check="1"/><item text="Gain" enabled="0"/></listbox>)");
+    AddRow<NTreeControl>(page, "Tree", R"(
+        <treecontrol minvisiblerows="3"><item text="Default"><item text="Drums" open="0"><item/></item>
+        <item text="Vocals" selected="1"/></item></treecontrol>)");
+    AddRow<NMenuBar>(page, "Menu bar", R"(<menubar><item text="File"/><item text="Edit"/></menubar>)");
+}
+
 static void AddTexts(NControl& page) {
     AddRow<NStatic>(page, "Text", R"(<static text="Threshold"/>)");
     AddRow<NStatic>(page, "Text with icon", R"(<static text="Threshold" icon="notice" font="bold"/>)");
@@ -128,6 +142,7 @@ std::unique_ptr<NWindow> MakeReferencePage() {
     AddButtons(*page);
     AddValues(*page);
     AddRanges(*page);
+    AddLists(*page);
     AddTexts(*page);
     return page;
 }

@@ -27,7 +27,7 @@ void NScrollBar::SetRange(int minimum, int maximum, int position, int pageSize) 
             static_cast<int>(std::clamp<std::int64_t>(pageSize, 0, std::max<std::int64_t>(CountUnits(), 0)));
     }
     SetPosition(position);
-    SetEnabled(pageSize_ < CountUnits());
+    SetEnabled(CanScroll());
     Invalidate();
 }
 

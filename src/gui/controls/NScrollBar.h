@@ -20,6 +20,8 @@ public:
     void SetPosition(int position);
     int GetPosition() const { return position_; }
     int GetPageSize() const { return pageSize_; }
+    /** False when the page holds all. */
+    bool CanScroll() const { return pageSize_ < CountUnits(); }
 
     void SetAxis(NAxis axis);
     NAxis GetAxis() const { return GetControlType() == NControlType::HScrollBar ? NAxis::X : NAxis::Y; }

@@ -40,7 +40,12 @@ NMenuItem& NMenu::AddItem(const NString& title, const NString& explanation, NSTM
     return AddItem(NMakeIconCaption(title, explanation, icon), value);
 }
 
-void NMenu::AddSeparator() { AddItem({.customItem = NSTML::Read("<hline>")}, 0).isEnabled = false; }
+void NMenu::AddSeparator() {
+    const auto line = NSTML::Read(
+        "<tr padding=0 cellspaces=0 height=100%><td valign=center padding=0>"
+        "<hline color=text alpha=80></td></tr>");
+    AddItem({.customItem = line}, 0).isEnabled = false;
+}
 
 void NMenu::DeleteAllItems() {
     CloseSubmenu();

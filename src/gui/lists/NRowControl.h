@@ -98,6 +98,7 @@ protected:
     int columnCount_ = 1;
     int columnWidth_ = 1;
     int minimalColumnWidth_ = 0;  // in design units, for as many columns as there is room for
+
 private:
     void OnScroll() { SetFirstVisible(scrollBar_.GetPosition()); }
     void UpdateView();

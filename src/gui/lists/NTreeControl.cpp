@@ -110,7 +110,7 @@ void NTreeControl::PaintBranches(NDrawer& drawer, int index, const NRect& row) {
     if (!item.HasChildren()) return;
     x = contentLeft - step + style.ScaleX(lineOffset);
     const int size = style.ScaleX(expanderSize);
-    const NRect box = NRect::Of({x - size / 2, middle - size / 2}, {size, size});
+    const NRect box = {x - size / 2, middle - size / 2, x - size / 2 + size, middle - size / 2 + size};
     style.PaintTreeExpander(drawer, box, {x, middle}, item.IsOpen());
 }
 

@@ -161,7 +161,7 @@ void NTexturedStyle::PaintKnob(const NRotator& knob, NDrawer& drawer) const {
 void NTexturedStyle::PaintScrollBar(const NScrollBar& bar, NDrawer& drawer) const {
     const NStyleScrollBarElement& element = bar.GetAxis() == NAxis::X ? hScrollBar_ : vScrollBar_;
     element.image.Paint(drawer, NRect::Of(bar.GetSize()));
-    element.locator.Paint(drawer, bar.GetThumbRectangle());
+    if (bar.CanScroll()) element.locator.Paint(drawer, bar.GetThumbRectangle());
 }
 
 NRect NTexturedStyle::OffsetPressedContent(const NControl& control, NRect content) const {
