@@ -1,0 +1,83 @@
+#include "gui/controls/NScroller.h"
+
+#include "gui/controls/NScrollBar.h"
+#include "gui/core/NLayoutCorner.h"
+#include "gui/core/NLoadAttribute.h"
+#include "gui/style/NStyle.h"
+
+static constexpr int scrollStep = 16;
+
+NScroller::NScroller(NControl& parent, NString name, NStretch scrolled, NControlType type)
+    : NControl(parent, std::move(name)),
+      horizontalBar_(AddBar("hscrollbar", NAxis::X, scrolled.width)),
+      verticalBar_(AddBar("vscrollbar", NAxis::Y, scrolled.height)),
+      container_(Add<NContainer>("container")) {
+    isTabStop = false;
+    isMouseTransparent = true;
+    coversFreeChildren = false;
+    SetControlType(type);
+    ClearSize();
+    auto& layout = AddLayout<NLayoutCorner>();
+    const NStyle& style = GetStyle();
+    layout.space =
+        style.GetMetric(NStdMetric::ScrollerLayoutSpace) - style.GetMetric(NStdMetric::DefaultLayoutSpace);
+    layout.AddControl(horizontalBar_, NLayoutCorner::Target::Bottom);
+    layout.AddControl(verticalBar_, NLayoutCorner::Target::Right);
+}
+
+NScrollBar& NScroller::AddBar(NString name, NAxis axis, bool isVisible) {
+    auto& bar = Add<NScrollBar>(std::move(name), axis);
+    bar.step = scrollStep;
+    bar.SetVisible(isVisible);
+    bar.OnNotify.Connect<&NScroller::UpdateLayout>(this);
+    return bar;
+}
+
+void NScroller::Actualise() {
+    container_.LayoutChildren();
+    UpdateLayout();
+}
+
+NSize NScroller::GetContentSize() {
+    NSize size = container_.GetMinimalSize();
+    for (const NAxis axis : NAxes)
+        if (GetBar(axis).IsVisible()) Along(size, axis) = 0;
+    return size;
+}
+
+/** The height of texts that wrap follows from their width. */
+int NScroller::GetNeededExtent(NAxis axis) const {
+    NControl* const client = container_.GetClientControl();
+    if (axis == NAxis::X || !client || !client->isPlastic) return Along(container_.GetMinimalSize(), axis);
+    return client->ComputePlasticSizeFramed(NAxis::X, container_.GetSize().width);
+}
+
+void NScroller::UpdateVisibleRectangle() {
+    NControl::UpdateVisibleRectangle();
+    NPoint offset;
+    for (const NAxis axis : NAxes) {
+        NScrollBar& bar = GetBar(axis);
+        const int room = Along(GetClientRectangle(), axis);
+        int extent = room;
+        if (bar.IsVisible()) {
+            extent = std::max(room, GetNeededExtent(axis));
+            bar.SetRange(0, extent - 1, bar.GetPosition(), room);
+            Along(offset, axis) = -bar.GetPosition();
+        }
+        container_.SetExtent(axis, extent);
+    }
+    container_.SetScrollOffset(offset);
+}
+
+bool NScroller::ProcessEvent(const NSystemEvent& event) {
+    if (event.type != NSystemEvent::MouseWheel) return NControl::ProcessEvent(event);
+    verticalBar_.SetPosition(verticalBar_.GetPosition() - NWheelSteps(event) * scrollStep);
+    UpdateLayout();
+    return true;
+}
+
+void NScroller::LoadFromXML(const NXMLItem& item) {
+    NControl::LoadFromXML(item);
+    if (bool isSet; NLoadAttribute(item, "hscrollbar", isSet)) horizontalBar_.SetVisible(isSet);
+    if (bool isSet; NLoadAttribute(item, "vscrollbar", isSet)) verticalBar_.SetVisible(isSet);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "gui/core/NContainer.h"
+
+class NScrollBar;
+
+/**
+ * Shows a part of a container that may be larger.
+ *
+ *     auto& scroller = window.Add<NScroller>("parameters", NStretch{.height = true});
+ *     scroller.GetContainer().Add<NTracker>("gain", &gain);
+ *     scroller.Actualise();
+ */
+class NScroller : public NControl {
+public:
+    /** It scrolls along the axes that it is given, and is as large as its contents along the others. */
+    explicit NScroller(NControl& parent, NString name = {}, NStretch scrolled = {true, true},
+                       NControlType type = NControlType::Panel);
+
+    NContainer& GetContainer() const { return container_; }
+
+    /** The container has other contents. */
+    void Actualise() override;
+    NSize GetContentSize() override;
+    NStretch GetLayoutFlags() const override { return {true, true}; }
+    void LoadFromXML(const NXMLItem& item) override;
+
+protected:
+    void UpdateVisibleRectangle() override;
+    bool ProcessEvent(const NSystemEvent& event) override;
+
+private:
+    NScrollBar& AddBar(NString name, NAxis axis, bool isVisible);
+    NScrollBar& GetBar(NAxis axis) const { return axis == NAxis::X ? horizontalBar_ : verticalBar_; }
+    int GetNeededExtent(NAxis axis) const;
+
+    NScrollBar& horizontalBar_;
+    NScrollBar& verticalBar_;
+    NContainer& container_;
+};
