@@ -1,5 +1,6 @@
 #include "editor/NEditorModule.h"
 
+#include "gui/richtext/NHelpWindow.h"
 #include "gui/style/NStyle.h"
 #include "platform/HostView.h"
 
@@ -9,5 +10,7 @@ NEditorModule::~NEditorModule() {
 }
 
 void NEditorModule::CreateWindows() {
-    if (!windows_) windows_ = std::make_unique<NWindows>(MakeStyle(), GetModuleDataPath());
+    if (windows_) return;
+    windows_ = std::make_unique<NWindows>(MakeStyle(), GetModuleDataPath());
+    NHelpWindow::Install(*windows_);
 }

@@ -1,7 +1,5 @@
 #include "gui/controls/NViewer.h"
 
-#include <cmath>
-
 #include "core/NTranslate.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
@@ -21,22 +19,15 @@ NViewer::NViewer(NControl& parent, NString name, NContentDataRef content, bool h
     GetContainer().SetClientControl(&text);
 }
 
-/** Half of the screen at most, and no narrower than an eighth of it. */
+/** Lines that are short enough to read well, and as many of them as fit into half of the screen. */
 NSize NViewer::GetContentSize() {
     const NSize least = NScroller::GetContentSize();
     if (!hasPleasantSize_) return least;
+    constexpr int longestLine = 440;
     NDrawer drawer = GetMeasuringDrawer();
-    const NSize screen = GetWindow().GetWorkArea().Size();
-    const NSize most = {screen.width / 2, screen.height / 2};
-    NSize size = content_->CalcSizeWithBorders(drawer);
-    if (size.width > most.width) size = {most.width, content_->CalcSizeAtWidth(drawer, most.width).height};
-    if (size.height > most.height) return least | NSize{size.width, most.height};
-
-    const double area = static_cast<double>(size.width) * size.height;
-    const int width = static_cast<int>(std::sqrt(area * most.width / most.height));
-    size.width = std::max(most.width / 4, width);
-    size.height = content_->CalcSizeAtWidth(drawer, size.width).height;
-    return least | size;
+    const int width = std::min(content_->CalcSizeWithBorders(drawer).width, drawer.ScaleX(longestLine));
+    const int height = content_->CalcSizeAtWidth(drawer, width).height;
+    return least | NSize{width, std::min(height, GetWindow().GetWorkArea().Height() / 2)};
 }
 
 NViewerWindow::NViewerWindow(NControl* owner, NString name, NContentDataRef content, NString title)
@@ -44,5 +35,5 @@ NViewerWindow::NViewerWindow(NControl* owner, NString name, NContentDataRef cont
     auto& viewer = Add<NViewer>("viewer", std::move(content), true);
     viewer.SetControlType(NControlType::NoBackground);
     SetClientControl(&viewer);
-    const NOkCancelButtons buttons(*this, false);
+    buttonRow_ = &NOkCancelButtons(*this, false).layout;
 }

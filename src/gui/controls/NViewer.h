@@ -6,7 +6,7 @@
 /** Shows a long text, which can be scrolled. */
 class NViewer : public NScroller {
 public:
-    /** It can ask for a pleasant size: that of the text in the proportions of the screen. */
+    /** It can ask for a pleasant size, with short lines and no more than half of the screen high. */
     explicit NViewer(NControl& parent, NString name = {}, NContentDataRef content = "",
                      bool hasPleasantSize = false);
 
@@ -22,4 +22,10 @@ class NViewerWindow : public NWindow {
 public:
     /** Without a title it is "Information". */
     NViewerWindow(NControl* owner, NString name, NContentDataRef content, NString title = {});
+
+protected:
+    NLayout& GetButtonRow() const { return *buttonRow_; }
+
+private:
+    NLayout* buttonRow_;
 };

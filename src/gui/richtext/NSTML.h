@@ -12,7 +12,7 @@
  * Rich text: paragraphs with styles, images, lists and tables. Controls, menus and lists show it as their
  * content, and share it.
  *
- *     button.SetContent({{.customItem = NSTML::Read("<b>Gain</b><p>Makes it louder.")}});
+ *     button.SetContent(NContentData{.customItem = NSTML::Read("<b>Gain</b><p>Makes it louder.")});
  *
  * Tags: <p> begins a paragraph, as <left>, <center>, <right> and <justify> do; <b> <i> <s> <l1>..<l4> choose
  * a font and <cred> <cgreen> <cblue> <clight> <cdark> a colour; <li> is an item of a list, <tr> and <td> make

@@ -8,6 +8,7 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/style/NStyle.h"
 #include "gui/style/NStyleElements.h"
+#include "gui/winsys/NWindows.h"
 
 static constexpr int gapBeforeButton = 8;
 
@@ -59,8 +60,8 @@ void NCaptionInstance::Update(const NStyleCaption* caption) {
                                                       CanMinimize() && wants(NStdCaptionButton::Minimize));
     ShowStandardButton<&NCaptionInstance::OnCollapse>(collapseButton_, "Collapse", NStdIcon::Collapse,
                                                       control_.isCollapsable);
-    ShowStandardButton<&NCaptionInstance::OnHelp>(helpButton_, "Help", NStdIcon::Help,
-                                                  wants(NStdCaptionButton::Help) && !control_.usesParentHelp);
+    ShowStandardButton<&NCaptionInstance::OnHelp<false>, &NCaptionInstance::OnHelp<true>>(
+        helpButton_, "Help", NStdIcon::Help, wants(NStdCaptionButton::Help) && !control_.usesParentHelp);
     if (maximizeButton_) {
         maximizeButton_->isSwitchable = true;
         maximizeButton_->SetSwitched(control_.GetWindow().IsWindowMaximized());
@@ -70,12 +71,12 @@ void NCaptionInstance::Update(const NStyleCaption* caption) {
         ShowMirror(*captionButtons[index], index);
 }
 
-template <auto onClick>
+template <auto onClick, auto onRightClick>
 void NCaptionInstance::ShowStandardButton(NButton*& button, NString name, NStdIcon icon, bool isShown) {
     if (!button && isShown) {
         button = &AddButton(std::move(name), NContentData{.image = icon});
         button->OnClick.Connect<onClick>(this);
-        button->OnRightClick.Connect<onClick>(this);
+        button->OnRightClick.Connect<onRightClick>(this);
     }
     if (!button) return;
     button->SetVisible(isShown);
@@ -137,7 +138,10 @@ void NCaptionInstance::OnClose() { control_.GetWindow().RequestClose(); }
 void NCaptionInstance::OnMaximize() { control_.GetWindow().ToggleMaximized(); }
 void NCaptionInstance::OnMinimize() { control_.GetWindow().MinimizeWindow(); }
 void NCaptionInstance::OnCollapse() { control_.ToggleCollapsed(); }
-void NCaptionInstance::OnHelp() { control_.GetWindow().ShowHelp(control_); }
+
+template <bool isRightClick> void NCaptionInstance::OnHelp() {
+    if (const auto& handler = NWindows::Get().onHelpButton) handler(control_, isRightClick);
+}
 
 void NCaptionInstance::OnDoubleClick() {
     if (control_.isCollapsable) return OnCollapse();

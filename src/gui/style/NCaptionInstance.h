@@ -29,7 +29,7 @@ public:
     static NButton* FindMirror(const NCaptionButton& button);
 
 private:
-    template <auto onClick>
+    template <auto onClick, auto onRightClick = onClick>
     void ShowStandardButton(NButton*& button, NString name, NStdIcon icon, bool isShown);
     void ShowMirror(NCaptionButton& captionButton, int index);
     NButton& AddButton(NString name, NContentDataRef content);
@@ -42,7 +42,7 @@ private:
     void OnMaximize();
     void OnMinimize();
     void OnCollapse();
-    void OnHelp();
+    template <bool isRightClick> void OnHelp();
     void OnDoubleClick();
     void OnMirrorClick(const NOnClickParams& click);
 

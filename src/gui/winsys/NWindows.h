@@ -48,6 +48,8 @@ public:
     // What opens over controls. It is made of them, so it is put in from above.
     /** For F1. */
     std::function<void(NControl& control)> showHelp;
+    /** For a click on the help button of its caption. */
+    std::function<void(NControl& control, bool isRightClick)> onHelpButton;
     /** All steps of its value: the choice goes to NControlValue::SetStep. */
     std::function<void(NControlValue& control)> showValueMenu;
     /** For one of its values: the typed text goes to NControlValue::SetText. */

@@ -5,6 +5,7 @@
 #include "gui/core/NContainer.h"
 #include "gui/richtext/NDocumentation.h"
 #include "gui/richtext/NHelpPage.h"
+#include "gui/richtext/NHelpWindow.h"
 #include "gui/richtext/NSTML.h"
 #include "gui/richtext/NSTMLToHTML.h"
 #include "streams/NEncoding.h"
@@ -75,6 +76,19 @@ TEST_F(NDocumentationTest, HelpsWithAControlOrWithTheOneAroundIt) {
     EXPECT_EQ(&arrow.GetControl(), &switcher);
     EXPECT_EQ(arrow.GetTitle(), "Switcher");
     EXPECT_TRUE(NHelpPage(window.Add<NContainer>("empty")).IsEmpty());
+}
+
+TEST_F(NDocumentationTest, AnswersF1WithAWindow) {
+    NHelpWindow::Install(windows);
+    Show();
+    MoveMouse(knob, {5, 5});
+    TypeKey(VK_F1);
+    ASSERT_EQ(windows.GetWindows().Count(), 2);
+    const NWindow& help = *windows.GetWindows()[1];
+    EXPECT_TRUE(help.IsWindowVisible());
+    EXPECT_EQ(help.GetCaption(), "Knob");
+    TypeKey(VK_ESCAPE);
+    EXPECT_EQ(windows.GetWindows().Count(), 1);
 }
 
 TEST_F(NDocumentationTest, HelpsInSpiteOfAMistakeInOneText) {
