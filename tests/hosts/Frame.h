@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <poll.h>
 #include <vector>
 
@@ -49,12 +50,20 @@ public:
         }
     }
 
-    Steinberg::tresult beginEdit(Steinberg::uint32) override { return Steinberg::kResultOk; }
+    Steinberg::tresult beginEdit(Steinberg::uint32 id) override {
+        editedParameter_ = id;
+        return Steinberg::kResultOk;
+    }
+    /** Like hosts that record only what is touched. */
     Steinberg::tresult performEdit(Steinberg::uint32 id, double position) override {
+        if (editedParameter_ != id) return Steinberg::kResultFalse;
         edits.emplace_back(id, position);
         return Steinberg::kResultOk;
     }
-    Steinberg::tresult endEdit(Steinberg::uint32) override { return Steinberg::kResultOk; }
+    Steinberg::tresult endEdit(Steinberg::uint32) override {
+        editedParameter_.reset();
+        return Steinberg::kResultOk;
+    }
     Steinberg::tresult restartComponent(Steinberg::int32) override { return Steinberg::kResultOk; }
 
     bool resizes = true;
@@ -66,5 +75,6 @@ private:
         return FindIn({{Steinberg::Linux::IRunLoop_iid, static_cast<Steinberg::Linux::IRunLoop*>(this)}}, id);
     }
 
+    std::optional<Steinberg::uint32> editedParameter_;
     static inline std::vector<std::pair<Steinberg::Linux::IEventHandler*, int>> handlers_;
 };

@@ -88,7 +88,11 @@ void NAudioPluginVST3Adapter::PerformEdit(ParamID id, double position) {
     IComponentHandler* handler = handler_;
     if (!handler) return;
     toldParameter_ = id;
-    CallHost([&] { handler->performEdit(id, position); });
+    CallHost([&] {
+        handler->beginEdit(id);
+        handler->performEdit(id, position);
+        handler->endEdit(id);
+    });
     toldParameter_ = kNoParamId;
 }
 
