@@ -13,6 +13,7 @@
 #include "gui/controls/NVector2DEditor.h"
 #include "gui/controls/NZoomer.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NPanel.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NMenuBar.h"
 #include "gui/lists/NTreeControl.h"
@@ -69,6 +70,13 @@ struct CheckBoxWithInfo : NCheckBoxWithInfo {
         : NCheckBoxWithInfo(parent, std::move(name), "Locked", "Points cannot be moved.", true) {}
 };
 
+struct RadioButton : NCheckBox {
+    RadioButton(NControl& parent, NString name) : NCheckBox(parent, std::move(name)) { group_.Add(*this); }
+
+private:
+    NCheckBoxGroup group_;
+};
+
 struct KnobWithCaption : NKnob {
     KnobWithCaption(NControl& parent, NString name) : NKnob(parent, std::move(name)) {
         SetCaption("Threshold");
@@ -78,6 +86,13 @@ struct KnobWithCaption : NKnob {
 struct FourLetters : NSelector {
     FourLetters(NControl& parent, NString name) : NSelector(parent, std::move(name)) {
         for (const char* letter : {"A", "B", "C", "D"}) AddItem(letter);
+    }
+};
+
+struct DarkHeader : NPanelGradient {
+    DarkHeader(NControl& parent, NString name) : NPanelGradient(parent, std::move(name)) {
+        top.own = NColor::FromRGB(64, 64, 64);
+        bottom.own = NColor::FromRGB(0, 0, 0);
     }
 };
 
@@ -93,9 +108,14 @@ static void AddButtons(NControl& page) {
     AddRow<NButton>(page, "Switch, on", R"(<button text="AGC" switchable="1" switched="1"/>)");
     AddRow<NButton>(page, "Button without plate", R"(<button icon="right" showbackground="0"/>)");
     AddRow<ButtonWithInfo>(page, "Button with info", "<button/>");
+    AddRow<NButton>(page, "Caption button", R"(<button text="Bypass" controltype="captionbutton"/>)");
+    AddRow<NButton>(page, "Caption switch, on",
+                    R"(<button text="Link" controltype="captionbutton" switchable="1" switched="1"/>)");
     AddRow<NCheckBox>(page, "Check box, off", R"(<checkbox text="Link"/>)");
     AddRow<NCheckBox>(page, "Check box, on", R"(<checkbox text="Link" check="1"/>)");
     AddRow<NCheckBox>(page, "Check box, grayed", R"(<checkbox text="Link" check="2"/>)");
+    AddRow<RadioButton>(page, "Radio button, off", R"(<checkbox text="Mid"/>)");
+    AddRow<RadioButton>(page, "Radio button, on", R"(<checkbox text="Mid" check="1"/>)");
     AddRow<CheckBoxWithInfo>(page, "Check box with info", "<checkbox/>");
 }
 
@@ -118,11 +138,11 @@ static void AddRanges(NControl& page) {
 
 static void AddLists(NControl& page) {
     AddRow<NListBox>(page, "List", R"(
-        <listbox selected="1"><item text="Vocal, lead"/><item text="Vocal, soft"/><item text="Drum bus"/></listbox>)");
+        <listbox layoutratioy="0" selected="1"><item text="Vocal, lead"/><item text="Vocal, soft"/><item text="Drum bus"/></listbox>)");
     AddRow<NListBox>(page, "List with checks", R"(
-        <listbox itemchecks="1" multiselect="1"><item text="Ratio" check="1"/><item text="Gain" enabled="0"/></listbox>)");
+        <listbox layoutratioy="0" itemchecks="1" multiselect="1"><item text="Ratio" check="1"/><item text="Gain" enabled="0"/></listbox>)");
     AddRow<NTreeControl>(page, "Tree", R"(
-        <treecontrol minvisiblerows="3"><item text="Default"><item text="Drums" open="0"><item/></item>
+        <treecontrol layoutratioy="0" minvisiblerows="3"><item text="Default"><item text="Drums" open="0"><item/></item>
         <item text="Vocals" selected="1"/></item></treecontrol>)");
     AddRow<NMenuBar>(page, "Menu bar", R"(<menubar><item text="File"/><item text="Edit"/></menubar>)");
 }
@@ -130,7 +150,15 @@ static void AddLists(NControl& page) {
 static void AddTexts(NControl& page) {
     AddRow<NStatic>(page, "Text", R"(<static text="Threshold"/>)");
     AddRow<NStatic>(page, "Text with icon", R"(<static text="Threshold" icon="notice" font="bold"/>)");
-    AddRow<NPanelGradient>(page, "Gradient", R"(<static text="Analysis" sizey="30"/>)");
+    AddRow<DarkHeader>(page, "Gradient", R"(<static text="Analysis" sizey="30"/>)");
+}
+
+static void AddCaptions(NControl& page) {
+    for (const char* size : {"small", "normal", "large"}) {
+        const std::string type = std::string(R"(captiontype=")") + size + '"';
+        AddRow<NPanel>(page, "Panel",
+                       R"(<panel caption="Dynamics" help="Sets the times." collapsable="1" )" + type + "/>");
+    }
 }
 
 std::unique_ptr<NWindow> MakeReferencePage() {
@@ -144,5 +172,6 @@ std::unique_ptr<NWindow> MakeReferencePage() {
     AddRanges(*page);
     AddLists(*page);
     AddTexts(*page);
+    AddCaptions(*page);
     return page;
 }

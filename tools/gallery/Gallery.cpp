@@ -3,6 +3,7 @@
 #include "gui/core/NWindow.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NPNGCodec.h"
+#include "gui/lists/NMenu.h"
 #include "gui/style/NTexturedStyle.h"
 #include "gui/winsys/NWindows.h"
 #include "module/ModuleEntry.h"
@@ -15,8 +16,23 @@
 
 std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
 
-/** What the page looks like when the GUI is so much larger. */
-static NBitmap PaintPage(double scale) {
+static NBitmap Paint(NWindow& window) {
+    window.Show();
+    Pump();
+    return window.GetDescriptor().backBuffer;
+}
+
+static NBitmap PaintMenu() {
+    NMenu menu;
+    menu.AddItem("Settings", "Displays settings defining mostly audio quality.", NStdIcon::Process);
+    menu.AddItem("Copy", NStdIcon::ClipboardCopy);
+    menu.AddSeparator();
+    menu.AddItem("Colours").AddSubmenu();
+    return Paint(menu);
+}
+
+/** What a page and a menu look like when the GUI is so much larger. */
+static void AddPictures(double scale, std::vector<NBitmap>& pictures) {
     MemoryScreen::Use();
     auto style = std::make_unique<NTexturedStyle>();
     style->stylesFolder = SKIN "/NTexturedStyles";
@@ -25,11 +41,8 @@ static NBitmap PaintPage(double scale) {
     configuration.SetAttribute("ResizeY", scale);
     style->LoadConfiguration(configuration);
     const NWindows windows(std::move(style), {});
-
-    const std::unique_ptr<NWindow> page = MakeReferencePage();
-    page->Show();
-    Pump();
-    return page->GetDescriptor().backBuffer;
+    pictures.push_back(Paint(*MakeReferencePage()));
+    pictures.push_back(PaintMenu());
 }
 
 static NBitmap Stack(const std::vector<NBitmap>& pictures) {
@@ -51,7 +64,9 @@ int main(int argumentCount, char** arguments) {
     if (argumentCount != 2) return 1;
     try {
         const NModuleHold module = NEnsureModule();
-        const NBitmap sheet = Stack({PaintPage(1), PaintPage(1.5), PaintPage(2)});
+        std::vector<NBitmap> pictures;
+        for (const double scale : {1.0, 1.5, 2.0}) AddPictures(scale, pictures);
+        const NBitmap sheet = Stack(pictures);
         NStdFileStream file(NString::Copy(arguments[1]), NStdFileStream::Mode::Create);
         NPNGCodec::Write(sheet, file);
         file.Close();

@@ -50,10 +50,8 @@ static NColor WithValue(NColor color, int value) {
 }
 
 NColor NBaseStyle::GetColor(NStdColor color, const NControl* control, int state) const {
-    NColor found = colors_[color];
-    if (!control) return found;
-    found.alpha = FadeForState(found.alpha, state);
-
+    if (!control) return colors_[color];
+    const NColor found = FadeForState(colors_[color], state);
     const bool isInverted = IsInverted(*control);
     const auto getValue = [&](NStdColor of) {
         const int value = colors_[of].ToHSV().value;

@@ -71,8 +71,11 @@ protected:
     const NXMLItem& GetDefinition() const { return GetResources().definition; }
     NXMLItem& GetDefinition();
 
-    /** How strong things are drawn in a state, out of 255. */
+    // How strong things are drawn for controls in a state.
     std::uint8_t FadeForState(std::uint8_t alpha, int state) const;
+    NColor FadeForState(NColor color, int state) const {
+        return color.WithAlpha(FadeForState(color.alpha, state));
+    }
 
     NStyleTable<NControlType, NSize> defaultControlSizes_;
     NStyleTable<NControlType, NSize> minimalControlSizes_;

@@ -23,8 +23,7 @@ void NBaseStyle::LoadResources(NStream& package) {
 
 void NBaseStyle::SaveResources(NStream& package) const { GetResources().Save(package); }
 
-/** What every plug-in comes with: a resource of its module, or a file beside that or in the current folder.
- */
+/** What a plug-in comes with: a resource of its module, or a file beside that or in the current folder. */
 void NBaseStyle::FindAndLoadResources() {
     const NModuleHold module = NEnsureModule();
     const NPackageEntry* resource = module ? module->Resources().FindOrNull("nstyle") : nullptr;

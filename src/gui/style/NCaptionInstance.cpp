@@ -156,8 +156,7 @@ void NCaptionInstance::OnMirrorClick(const NOnClickParams& click) {
     }
 }
 
-/** In the middle of the whole caption, or else of the room that the buttons leave, where the text fits there.
- */
+/** In the middle of the caption, or else of the room that the buttons leave, if it fits there. */
 static NRect PlaceText(const NRect& caption, const NRect& room, int width) {
     for (const NRect& place : {caption, room}) {
         const NRect centered = place.ShrunkBy((place.Width() - width) / 2, 0);

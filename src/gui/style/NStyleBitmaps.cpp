@@ -75,90 +75,85 @@ void NStyleImage::Load(const NXMLItem& item, const NBaseStyle& style) {
 }
 
 void NStyleImageList::Load(const NXMLItem& item, const NBaseStyle& style) {
-    appearance.Load(item, style);
+    look.Load(item, style);
     layout.Load(item, style);
     for (const NXMLItem& image : item.SubItems("image"))
         images.Add({.layout = layout, .bitmap = {}}).Load(image, style);
-    layout.Tint(appearance.fill, style);
-    layout.Tint(appearance.outline, style);
+    layout.Tint(look.fill, style);
+    layout.Tint(look.outline, style);
     isPresent = true;
 }
 
-NSize NStyleImageList::GetSize() const {
-    return images.IsEmpty() ? appearance.size : images[0].bitmap.GetSize();
-}
+NSize NStyleImageList::GetSize() const { return images.IsEmpty() ? look.size : images[0].bitmap.GetSize(); }
 
 NSize NStyleImageList::GetNaturalSize() const {
-    if (images.IsEmpty()) return appearance.size;
-    if (!appearance.hasSizeOfCorners) return images[images.Count() - 1].bitmap.GetSize();
+    if (images.IsEmpty()) return look.size;
+    if (!look.hasSizeOfCorners) return images[images.Count() - 1].bitmap.GetSize();
     NSize size;
     for (const NStyleImage& image : images) size = size | image.layout.minimalSize;
     return size;
 }
 
-/** Flat, or in two gradients that meet in the middle. */
-static void FillRectangle(NDrawer& drawer, const NRect& rectangle, NColor color,
-                          const NStyleAppearance& appearance) {
-    const int step = appearance.gradient & 255;
-    if (appearance.gradient == 0) return drawer.FillRectangle(rectangle, color, appearance.mode);
-
+/** In two gradients that meet in the middle, where the colour is lighter or darker. */
+static void FillWithGradient(NDrawer& drawer, const NRect& rectangle, NColor color,
+                             const NStyleAppearance& look) {
     const int brightest = std::max({color.red, color.green, color.blue});
-    const int target = (brightest < 128 ? brightest + step : brightest - step) & 255;
-    const auto scale = [&](int channel) {
+    const int target = (brightest < 128 ? brightest + look.gradient : brightest - look.gradient) & 255;
+    const auto scale = [=](int channel) {
         return static_cast<std::uint8_t>(brightest == 0 ? target : channel * target / brightest);
     };
     const NColor middle(scale(color.blue), scale(color.green), scale(color.red), color.alpha);
     const auto [left, top, right, bottom] = rectangle;
     const int center = (top + bottom) / 2;
     constexpr auto down = NDrawer::GradientDirection::TopToBottom;
-    drawer.FillRectangleGradient({left, top, right, center}, color, middle, down, appearance.mode);
-    drawer.FillRectangleGradient({left, center + 1, right, bottom}, middle, color, down, appearance.mode);
+    drawer.FillRectangleGradient({left, top, right, center}, color, middle, down, look.mode);
+    drawer.FillRectangleGradient({left, center + 1, right, bottom}, middle, color, down, look.mode);
+}
+
+static void Fill(NDrawer& drawer, const NRect& rectangle, NColor color, const NStyleAppearance& look) {
+    if (color.alpha == 0) return;
+    if (look.cornerSize > 0) return drawer.FillRoundRectangle(rectangle, look.cornerSize, color, look.mode);
+    if (look.gradient == 0) return drawer.FillRectangle(rectangle, color, look.mode);
+    FillWithGradient(drawer, rectangle, color, look);
+}
+
+static void Outline(NDrawer& drawer, const NRect& rectangle, NColor color, const NStyleAppearance& look) {
+    if (color.alpha == 0) return;
+    if (look.cornerSize > 0) return drawer.RoundRectangle(rectangle, look.cornerSize, color, look.mode);
+    drawer.Rectangle(rectangle, color, look.mode);
+}
+
+const NStyleImage* NStyleImageList::FindImage(NSize room) const {
+    for (const NStyleImage& image : images) {
+        const NSize least = image.layout.minimalSize;
+        if (least.width <= room.width && least.height <= room.height) return &image;
+    }
+    return nullptr;
 }
 
 void NStyleImageList::Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_t alpha,
                             bool isCentered) const {
-    const auto fits = [room = rectangle.Size()](const NStyleImage& image) {
-        const NSize least = image.layout.minimalSize;
-        return least.width <= room.width && least.height <= room.height;
-    };
-    const NColorOp mode = appearance.mode;
-    const auto image = std::ranges::find_if(images, fits);
-    if (image != images.end()) {
-        const NBitmap& bitmap = image->bitmap;
-        const auto opacity = static_cast<std::uint8_t>((appearance.imageAlpha + 1) * alpha >> 8);
+    if (const NStyleImage* image = FindImage(rectangle.Size())) {
+        const auto& [imageLayout, bitmap] = *image;
+        const auto opacity = static_cast<std::uint8_t>((look.imageAlpha + 1) * alpha >> 8);
         if (isCentered) {
-            drawer.AlignedBitBlt(rectangle, bitmap, bitmap.GetRect(), 0, opacity, mode);
+            drawer.AlignedBitBlt(rectangle, bitmap, bitmap.GetRect(), 0, opacity, look.mode);
         } else {
-            NDrawBitmapLayout(drawer, rectangle, bitmap, bitmap.GetRect(), image->layout.growth, opacity,
-                              mode);
+            NDrawBitmapLayout(drawer, rectangle, bitmap, bitmap.GetRect(), imageLayout.growth, opacity,
+                              look.mode);
         }
     }
-
-    const NRect inside = rectangle.ShrunkBy(appearance.inset.width, appearance.inset.height);
-    const NColor fill = appearance.fill.Faded(alpha);
-    const NColor outline = appearance.outline.Faded(alpha);
-    const int radius = appearance.cornerSize;
-    if (appearance.fill.alpha != 0) {
-        if (radius < 1) {
-            FillRectangle(drawer, inside, fill, appearance);
-        } else {
-            drawer.FillRoundRectangle(inside, radius, fill, mode);
-        }
-    }
-    if (appearance.outline.alpha == 0) return;
-    if (radius < 1) {
-        drawer.Rectangle(inside, outline, mode);
-    } else {
-        drawer.RoundRectangle(inside, radius, outline, mode);
-    }
+    const NRect inside = rectangle.ShrunkBy(look.inset.width, look.inset.height);
+    Fill(drawer, inside, look.fill.Faded(alpha), look);
+    Outline(drawer, inside, look.outline.Faded(alpha), look);
 }
 
-/** The first that is there is shown, of those whose flags the control has. */
+/** Of those whose flags the control has, the first that the definition knows is shown. */
 struct StateName {
     const char* name;
     int flags;
 };
-static constexpr int disabled = 1 << 8;  // has no other flags beside it
+static constexpr int disabled = 1 << 8;
 static constexpr StateName stateNames[] = {
     {"disabled", disabled},
     {"clickedhl", NControlState::Pressed | NControlState::Hovered},
@@ -172,7 +167,7 @@ static constexpr StateName stateNames[] = {
 void NStyleBitmaps::Load(const NXMLItem& item, const NBaseStyle& style) {
     item.GetRequiredSubItem("normal");
     NStyleImageList defaults;
-    defaults.appearance.Load(item, style);
+    defaults.look.Load(item, style);
     defaults.layout.Load(item, style);
 
     for (std::size_t i = 0; i < states_.size(); ++i) {
@@ -190,7 +185,9 @@ void NStyleBitmaps::Load(const NXMLItem& item, const NBaseStyle& style) {
 }
 
 void NStyleBitmaps::Paint(NDrawer& drawer, const NRect& rectangle, bool isCentered) const {
-    const int state = drawer.GetState() & NControlState::Enabled ? drawer.GetState() : disabled;
+    const bool isEnabled = drawer.GetState() & NControlState::Enabled;
+    // A disabled switch still shows whether it is on.
+    const int state = isEnabled ? drawer.GetState() : disabled | (drawer.GetState() & NControlState::Pressed);
     std::optional<std::uint8_t> alpha;
     for (std::size_t i = 0; i < states_.size(); ++i) {
         if (stateNames[i].flags & ~state) continue;

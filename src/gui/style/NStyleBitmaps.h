@@ -28,7 +28,7 @@ struct NStyleImageLayout {
 /** What is drawn over the image of a state: a fill and an outline. */
 struct NStyleAppearance {
     NSize size;                     // of a state without images
-    bool hasSizeOfCorners = false;  // can be as small as the corners of its images, not only as they are
+    bool hasSizeOfCorners = false;  // its controls may be smaller than its images
     NColorOp mode = NColorOp::Alphablend;
     std::uint8_t imageAlpha = 255;
     NColor fill;
@@ -51,7 +51,7 @@ struct NStyleImage {
 /** What a part looks like in one state. The first image that has enough room is drawn. */
 struct NStyleImageList {
     bool isPresent = false;
-    NStyleAppearance appearance;
+    NStyleAppearance look;
     NStyleImageLayout layout;  // where its images have none of their own
     NList<NStyleImage> images;
 
@@ -63,6 +63,9 @@ struct NStyleImageList {
     NSize GetNaturalSize() const;
 
     void Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_t alpha, bool isCentered) const;
+
+private:
+    const NStyleImage* FindImage(NSize room) const;
 };
 
 /** What a part of a control looks like in all states. */

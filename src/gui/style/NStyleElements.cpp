@@ -7,7 +7,6 @@ void NStyleCaption::Load(const NXMLItem& item, const NBaseStyle& style) {
     *this = {};
     images.Load(item, style);
     NLoadAttribute(item, "captiontextcolor", textColor);
-    NLoadAttribute(item, "captiontextop", textMode);
     NLoadAttribute(item, "captionfont", font);
     style.LoadLength(item, "captiontextoffset", textOffset);
     NLoadAttribute(item, "centertext", centersText);

@@ -18,17 +18,18 @@ NStyleDescription NTexturedStyle::GetDescription() const {
             .maker = "Tarvik"};
 }
 
-/** The user's own folder, if there is one, or that of the plug-in, or that of the system. */
+/** The user's own folder, if there is one, or what came with the plug-in, be it a bundle or a single file. */
 NString NTexturedStyle::GetStylesFolder() const {
     if (!stylesFolder.IsEmpty()) return stylesFolder;
     const NModuleHold module = NEnsureModule();
     const NString library = module ? NFile::ExtractDirectory(module->Path()) : NString();
-    const NString inBundle = NFile::CombinePath(library, "../Resources/NTexturedStyles");
-    const NString ofUser =
-        NFile::CombinePath(NFile::GetSystemPath(NSystemFolder::UserData), "NTexturedStyles");
-    for (const NString& folder : {ofUser, inBundle})
-        if (NFile::Exists(folder)) return folder;
-    return NFile::CombinePath(NFile::GetSystemPath(NSystemFolder::CommonData), "NTexturedStyles");
+    const NString user = NFile::GetSystemPath(NSystemFolder::UserData);
+    const auto getStyles = [](const NString& folder) {
+        return NFile::CombinePath(folder, "NTexturedStyles");
+    };
+    for (const NString& folder : {user, NFile::CombinePath(library, "../Resources"), library})
+        if (NFile::Exists(getStyles(folder))) return getStyles(folder);
+    return getStyles(NFile::GetSystemPath(NSystemFolder::CommonData));
 }
 
 NStringList NTexturedStyle::GetStyleNames() const {

@@ -9,14 +9,10 @@ class NRotator;
 class NScrollBar;
 class NTracker;
 
-/** Paints controls with the pictures and colours of a style that the user has chosen among those installed.
- */
+/** Paints controls with the pictures and colours of one of the styles that are installed. */
 class NTexturedStyle : public NBaseStyle {
 public:
     NString stylesFolder;  // instead of the usual ones
-
-    /** The name of the file that it comes from. */
-    const NString& GetStyleName() const { return styleName_; }
 
     NStyleDescription GetDescription() const override;
     NString GetStylesFolder() const override;
@@ -60,6 +56,7 @@ private:
     const NStyleBitmaps* FindImage(NControlType type) const;
 
     bool PaintByClass(const NControl& control, NDrawer& drawer) const;
+    void PaintSizeGrip(NDrawer& drawer) const;
     void PaintCheckBox(const NCheckBox& box, NDrawer& drawer) const;
     void PaintTracker(const NTracker& tracker, NDrawer& drawer) const;
     void PaintProgressBar(const NProgressBar& bar, NDrawer& drawer) const;

@@ -10,13 +10,6 @@
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyle.h"
 
-static void PaintSizeGrip(NDrawer& drawer) {
-    const int right = drawer.GetWidth() - 3;
-    const int bottom = drawer.GetHeight() - 3;
-    const NPoint corners[] = {{right - 4, bottom}, {right, bottom}, {right, bottom - 4}};
-    drawer.FillPolygon(corners, drawer.GetStdColor(NStdColor::Shape).Faded(180));
-}
-
 /** The bar, and how far it is filled, as parts of its length. */
 static void PaintSlider(const NStyleSliderElement& slider, NDrawer& drawer, const NRect& bar, double from,
                         double to) {
@@ -80,6 +73,16 @@ void NTexturedStyle::PaintBackground(NControl& control, NDrawer& drawer) const {
     if (window && window->isResizable.HasAny()) PaintSizeGrip(drawer);
 }
 
+/** A triangle in the corner that the mouse can drag. */
+void NTexturedStyle::PaintSizeGrip(NDrawer& drawer) const {
+    const int border = ScaleWithPictures(3);
+    const int length = ScaleWithPictures(4);
+    const int right = drawer.GetWidth() - border;
+    const int bottom = drawer.GetHeight() - border;
+    const NPoint corners[] = {{right - length, bottom}, {right, bottom}, {right, bottom - length}};
+    drawer.FillPolygon(corners, drawer.GetStdColor(NStdColor::Shape).Faded(180));
+}
+
 /** What the look depends on. False when the control has no such thing: definitions can give it any type. */
 bool NTexturedStyle::PaintByClass(const NControl& control, NDrawer& drawer) const {
     const auto paint = [&]<class Control>(void (NTexturedStyle::*paintControl)(const Control&, NDrawer&)
@@ -116,8 +119,7 @@ void NTexturedStyle::PaintFrame(const NStyleFrameElement& frame, const NControl&
     if (!caption) return;
 
     caption->images.PaintAtNaturalHeight(drawer, NRect::Of({control.GetSize().width, caption->imageHeight}));
-    const NColor color =
-        caption->textColor.WithAlpha(FadeForState(caption->textColor.alpha, drawer.GetState()));
+    const NColor color = FadeForState(caption->textColor, drawer.GetState());
     if (const auto* instance = control.attachments.Find<NCaptionInstance>())
         instance->PaintText(drawer, *caption, color);
 }
@@ -187,23 +189,20 @@ void NTexturedStyle::PaintItemBackground(const NControl& list, NDrawer& drawer, 
 }
 
 void NTexturedStyle::PaintTreeExpander(NDrawer& drawer, const NRect& box, NPoint center, bool isOpen) const {
-    const NColor line =
-        treeLines_.lineColor.WithAlpha(FadeForState(treeLines_.lineColor.alpha, drawer.GetState()));
-    const NColor fill =
-        treeLines_.fillColor.WithAlpha(FadeForState(treeLines_.fillColor.alpha, drawer.GetState()));
     const NPoint middle{(box.left + box.right) / 2, (box.top + box.bottom) / 2};
     const int radius = box.Width() / 2 - 2;
-    drawer.FillCircle(middle, radius, fill);
-    drawer.Circle(middle, radius, line);
+    drawer.FillCircle(middle, radius, FadeForState(treeLines_.fillColor, drawer.GetState()));
+    drawer.Circle(middle, radius, FadeForState(treeLines_.lineColor, drawer.GetState()));
 
+    const NColor cross = drawer.GetStdColor(NStdColor::Text);
     const int offset = treeLines_.crossOffset;
-    drawer.FillRectangle({box.left + offset, center.y, box.right - offset, center.y}, line);
-    if (!isOpen) drawer.FillRectangle({center.x, box.top + offset, center.x, box.bottom - offset}, line);
+    const NRect arms = {box.left + offset, box.top + offset, box.right - offset - 1, box.bottom - offset - 1};
+    drawer.FillRectangle({arms.left, center.y, arms.right, center.y}, cross);
+    if (!isOpen) drawer.FillRectangle({center.x, arms.top, center.x, arms.bottom}, cross);
 }
 
 void NTexturedStyle::PaintTreeLine(NDrawer& drawer, NPoint from, NPoint to) const {
-    const NColor line =
-        treeLines_.lineColor.WithAlpha(FadeForState(treeLines_.lineColor.alpha, drawer.GetState()));
+    const NColor line = FadeForState(treeLines_.lineColor, drawer.GetState());
     drawer.LineTwoColors(from, to, line, line.Faded(127));
 }
 
@@ -236,9 +235,8 @@ NRect NTexturedStyle::GetTrackerValueButtonRectangle(const NControl& control) co
     const auto [width, height] = control.GetSize();
     const int own = tracker_.valueButtonWidth;
     const bool hasRoom = own > 0 && width >= 1.3 * own;
-    const bool isWanted =
-        tracker && tracker->showsNumber && !tracker->GetMaximum();  // a range needs more room
-    if (!isWanted || !hasRoom) return {};
+    const bool isRange = tracker && tracker->GetMaximum();  // its text needs the whole bar
+    if (!tracker || !tracker->showsNumber || isRange || !hasRoom) return {};
     return {width - own, 0, width - 1, height - 1};
 }
 

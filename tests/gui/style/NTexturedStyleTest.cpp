@@ -80,6 +80,36 @@ TEST_F(NTexturedStyleTest, ScalesImages) {
     }
 }
 
+TEST_F(NTexturedStyleTest, ShowsTheNearestStateThatIsDefined) {
+    NStyleBitmaps part;
+    part.Load(ParseDefinition(R"(<part clickedalpha="127" disabledalpha="127">
+                                     <normal color="FF0000" Gradient="0"/>
+                                     <focused color="00FF00" Gradient="0"/>
+                                 </part>)"),
+              style);
+    struct Case {
+        int state;
+        int red, green;
+    };
+    constexpr int enabled = NControlState::Enabled;
+    for (const auto& [state, red, green] : {
+             Case{enabled, 255, 0},
+             Case{enabled | NControlState::Hovered, 255, 0},
+             Case{enabled | NControlState::Focused, 0, 255},
+             Case{enabled | NControlState::Focused | NControlState::Pressed, 0, 127},
+             Case{enabled | NControlState::Pressed, 127, 0},
+             Case{NControlState::Focused, 127, 0},
+         }) {
+        SCOPED_TRACE(state);
+        NBitmap bitmap({3, 3});
+        NDrawer drawer(bitmap);
+        drawer.SetState(state);
+        part.Paint(drawer, bitmap.GetRect());
+        EXPECT_NEAR(bitmap.GetRow(1)[1].red, red, 1);
+        EXPECT_NEAR(bitmap.GetRow(1)[1].green, green, 1);
+    }
+}
+
 /** How many pixels are clearly yellow. */
 static int CountAmber(const NControl& control) {
     return static_cast<int>(std::ranges::count_if(
@@ -119,6 +149,49 @@ TEST_F(NTexturedStyleTest, SignalsAreAsBrightAsTheTextsBesideThem) {
     window.isInverted = true;
     EXPECT_EQ(style.GetColor(NStdColor::Text, &window, NControlState::Enabled), NColor::FromRGB(0, 0, 0));
     EXPECT_EQ(style.GetColor(NStdColor::Red, &window, NControlState::Enabled).red, 133);
+}
+
+TEST_F(NTexturedStyleTest, ChoosesAmongInstalledStyles) {
+    style.stylesFolder = folder.Path();
+    const auto choose = [this](const char* name) {
+        NXMLItem configuration;
+        configuration.SetAttribute("Style", NString::Copy(name));
+        style.LoadConfiguration(configuration);
+        style.SaveConfiguration(configuration);
+        return configuration.GetAttribute("Style");
+    };
+    EXPECT_EQ(MessageOf([&] { choose("Silver"); }),
+              "No styles are available. Please reinstall the software.");
+    const auto install = [this](const char* name) {
+        std::filesystem::copy(SKIN "/NTexturedStyles/Silver.nrf", folder / name);
+    };
+    install("Gold.nrf");
+    install("Silver.nrf");
+    EXPECT_EQ(choose("silver"), "Silver");
+    EXPECT_EQ(choose("Bronze"), "Gold");
+    install("Default.nrf");
+    EXPECT_EQ(choose("Bronze"), "Default");
+}
+
+TEST_F(NTexturedStyleTest, KeepsWhatTheUserHasSetUp) {
+    style.stylesFolder = SKIN "/NTexturedStyles";
+    NXMLItem configuration;
+    style.SaveConfiguration(configuration);
+    const NXMLItem before = configuration;
+
+    configuration.SetAttribute("maincolor0", "FF000080");
+    configuration.SetAttribute("ResizeX", 1.25);
+    style.LoadConfiguration(configuration);
+    style.Initialize();
+    EXPECT_EQ(style.mainColors[0], NColor::FromRGB(255, 0, 0, 128));
+    EXPECT_EQ(style.ScaleX(100), 125);
+
+    style.LoadConfiguration(before);
+    style.Initialize();
+    NXMLItem after;
+    style.SaveConfiguration(after);
+    after.SetAttribute("Style", before.GetAttribute("Style"));
+    EXPECT_EQ(after, before);
 }
 
 // Captions.
