@@ -11,7 +11,7 @@ install: packages ## build the plug-in and put it where your hosts look: ~/.vst3
 	@$(call build-plugin,~)
 
 uninstall: ## take it away again
-	rm -rf ~/.vst3/NBrevane.vst3 ~/.vst/NBrevane.so
+	rm -rf ~/.vst3/NBrevane.vst3 ~/.vst/NBrevane.so ~/.vst/NTexturedStyles
 
 test: packages ## build and run every test
 	@$(call run-tests,release)
