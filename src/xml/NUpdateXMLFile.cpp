@@ -15,12 +15,13 @@ NXMLItem NReadSharedXMLFile(const NString& path) {
         NFormatText(NTranslate("File \"{0}\" is damaged and was left as it is. {1}"), path, problem));
 }
 
-void NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
-                    NXMLForm form) {
+NXMLItem NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
+                        NXMLForm form) {
     const NString folder = NFile::ExtractDirectory(NFile::GetFullPath(path));
     NFile::CreatePath(folder);
     const NFolderLock lock(folder);
     NXMLItem document = NReadSharedXMLFile(path);
     change(document);
     document.SaveToFile(path, form);
+    return document;
 }

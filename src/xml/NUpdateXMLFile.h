@@ -7,15 +7,16 @@
 /**
  * Changes a document that several instances share, such as presets or settings: reads it afresh, hands it to
  * a function and saves it, while no other instance does so. Where there is no file yet, the function gets an
- * item without a name and gives it one. Throws when the file is damaged, and leaves it as it is.
+ * item without a name and gives it one. Returns what the file holds then. Throws when the file is damaged,
+ * and leaves it as it is.
  *
  *     NUpdateXMLFile(path, [&](NXMLItem& settings) {
  *         settings.name = "settings";
  *         settings.SetAttribute("style", style);
  *     });
  */
-void NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
-                    NXMLForm form = NXMLForm::Indented);
+NXMLItem NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
+                        NXMLForm form = NXMLForm::Indented);
 
 /** Reads a document that several instances share, with the same care. */
 NXMLItem NReadSharedXMLFile(const NString& path);
