@@ -20,8 +20,9 @@ void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
 }
 
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
-    fullGain_ = ChooseGain(output_.Measure(channels, count));
-    const double gain = warmUp_ > 0 ? std::min(fullGain_, 1.0) : fullGain_;
+    const double fullGain = ChooseGain(output_.Measure(channels, count));
+    const double gain = warmUp_ > 0 ? std::min(fullGain, 1.0) : fullGain;
+    fullGain_ = fullGain;
     warmUp_ = std::max(warmUp_ - count, 0);
 
     const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
@@ -34,7 +35,7 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
 double NAutoGainProcessor::ChooseGain(const Power& output) const {
     constexpr double silence = 1e-10, lowest = 0.01, highest = 100;
     if (output.high < silence) return 1;
-    const double gain = std::clamp(fullGain_, std::sqrt(inputPower_.low / output.high),
+    const double gain = std::clamp(GetGain(), std::sqrt(inputPower_.low / output.high),
                                    std::sqrt(inputPower_.high / output.low));
     return std::clamp(gain, lowest, highest);
 }

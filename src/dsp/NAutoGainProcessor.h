@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <vector>
 
 #include "dsp/NAudioFilters.h"
@@ -22,6 +23,9 @@ public:
 
     /** Scales the channels in place, by a gain that moves evenly from that of the last block to a new one. */
     void MeasureOutputAndCompensate(float* const* channels, int count);
+
+    /** What makes the output as loud as the input now. On any thread. */
+    double GetGain() const { return fullGain_; }
 
 private:
     /** A mean square that is known to lie in a range. */
@@ -57,7 +61,7 @@ private:
     int channelCount_ = 0;
     Meter input_, output_;
     Power inputPower_;
-    double fullGain_ = 1;  // makes input and output equally loud
-    double gain_ = 0;      // at the end of the last block
-    int warmUp_ = 0;       // samples that are left in which nothing is amplified
+    std::atomic<double> fullGain_ = 1;
+    double gain_ = 0;  // at the end of the last block
+    int warmUp_ = 0;   // samples that are left in which nothing is amplified
 };

@@ -43,6 +43,8 @@ public:
     NProcessingSettings GetProcessingSettings() const;
     /** Prepares for sound when they are others. */
     void SetProcessingSettings(const NProcessingSettings& settings);
+    /** The factor that automatic gain has found, while it is on. */
+    double GetAutomaticGain() const { return processing_.AutomaticGain(); }
 
     /** Any number of samples, and any samples. */
     void ProcessBlock(const NAudioBlock& block);

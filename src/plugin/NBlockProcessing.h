@@ -37,6 +37,8 @@ public:
     bool FollowLatency();
     /** In samples of the host. On any thread. */
     int Latency() const { return latency_; }
+    /** What automatic gain makes of the output: a factor. On any thread. */
+    double AutomaticGain() const { return automaticGain_.GetGain(); }
 
     NParameterInterpolator interpolator;
     bool isBypassed = false;           // lets the dry sound out
