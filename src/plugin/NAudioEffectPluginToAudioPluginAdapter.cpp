@@ -54,8 +54,7 @@ void NAudioEffectPluginToAudioPluginAdapter::StepPresets(int step) {
 
 void NAudioEffectPluginToAudioPluginAdapter::DoDeferredWork(NPluginEditor* editor) {
     const int step = presetStep_.exchange(0);
-    NPresetSource* presets = presets_;
-    if (presets && step != 0) presets->LoadPresetByOffset(step);
+    if (step != 0 && presets_) NGuard([&] { presets_->LoadPresetByOffset(step); });
     if (editor) activity_.TakeAll([&](const NMIDIEvent& event) { editor->ShowMIDI(event); });
     NAudioPlugin::DoDeferredWork(editor);
 }
@@ -147,8 +146,7 @@ void NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettings() {
 }
 
 int NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettingsSmart() {
-    NPresetSource* presets = presets_;
-    const int count = presets ? presets->LoadRandomMix() : 0;
+    const int count = presets_ ? presets_->LoadRandomMix() : 0;
     if (count == 0) return 0;
     const Pause pause(*this);
     Effect().RandomizeSignalGenerators();

@@ -16,8 +16,8 @@ public:
 
     NPresetTrigger presetTrigger;
 
-    /** Null when they go. */
-    void SetPresets(NPresetSource* presets) { presets_ = presets; }
+    /** Before a host sees the plug-in. */
+    void SetPresets(std::unique_ptr<NPresetSource> presets) { presets_ = std::move(presets); }
     std::atomic<int> currentPresetIndex = 0;
 
     /** Saves or loads what presets keep: the settings of the effect, and what MIDI plays. */
@@ -53,7 +53,7 @@ private:
     void StorePresetTriggers(const NXMLStoreContext& context);
 
     std::array<StepParameter, 2> stepParameters_;
-    std::atomic<NPresetSource*> presets_ = nullptr;
+    std::unique_ptr<NPresetSource> presets_;
     std::atomic<int> presetStep_ = 0;  // that is still to be made
     NMIDIActivity activity_;
 };

@@ -61,9 +61,10 @@ public:
 };
 
 TEST(NAudioEffectPluginToAudioPluginAdapter, StepsThroughPresetsOffTheAudioThread) {
-    Presets presets;
     TestHost host;
-    host.plugin->SetPresets(&presets);
+    auto owned = std::make_unique<Presets>();
+    const Presets& presets = *owned;
+    host.plugin->SetPresets(std::move(owned));
     const int next = host.plugin->GetParameterCount() - 1;
     for (const double value : {0.0, 0.7, 0.9, 0.5, 2.0 / 3}) {
         host.plugin->SetParameter(next, value);
