@@ -1,0 +1,21 @@
+#include "presets/NPluginPresets.h"
+
+#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "plugin/NFactoryPresets.h"
+
+static void AddFactoryPresets(NXMLItem& presets) {
+    if (presets.subItems.empty()) presets.subItems = NLoadFactoryPresets().subItems;
+}
+
+std::unique_ptr<NPresetManager> NMakePluginPresets(NAudioEffectPluginToAudioPluginAdapter& plugin) {
+    const auto store = [&](NXMLItem& preset) { plugin.StoreSettings({true, preset}); };
+    const auto load = [&](NXMLItem& preset) {
+        preset.SetAttribute("CurrentPresetIndex", plugin.currentPresetIndex.load());  // which loading keeps
+        plugin.StoreSettings({false, preset});
+        plugin.SendAllParametersToHost();
+    };
+    auto presets = std::make_unique<NPresetManager>(
+        NPresetObject{plugin.ProductName(), store, load, plugin.currentPresetIndex});
+    if (!presets->File().Exists()) NGuard([&] { presets->File().Update(AddFactoryPresets); });
+    return presets;
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <memory>
+
+#include "presets/NPresetManager.h"
+
+class NAudioEffectPluginToAudioPluginAdapter;
+
+/** The presets of a plug-in, which are at first those that come with it. */
+std::unique_ptr<NPresetManager> NMakePluginPresets(NAudioEffectPluginToAudioPluginAdapter& plugin);

@@ -1,0 +1,32 @@
+#include "presets/NPresetLeveller.h"
+
+#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "presets/NPresetItems.h"
+
+NPresetLeveller::NPresetLeveller(NAudioEffectPluginToAudioPluginAdapter& plugin, NPresetManager& presets)
+    : plugin_(plugin), library_(presets) {
+    NProcessingSettings settings = plugin.GetProcessingSettings();
+    settings.hasAutomaticGain = true;
+    plugin.SetProcessingSettings(settings);
+}
+
+int NPresetLeveller::GetPresetCount() const {
+    return static_cast<int>(NListPresets(library_.Presets()).size());
+}
+
+bool NPresetLeveller::PlayNext() {
+    StorePlayed();
+    const std::vector<const NXMLItem*> presets = NListPresets(library_.Presets());
+    if (playedCount_ >= GetPresetCount()) return false;
+    const NXMLItem& next = *presets[playedCount_++];
+    library_.LoadPreset(next);
+    played_ = &next;
+    return true;
+}
+
+void NPresetLeveller::StorePlayed() {
+    const NXMLItem* const played = std::exchange(played_, nullptr);
+    if (!played) return;
+    plugin_.AdjustOutputGain(plugin_.GetAutomaticGain());
+    library_.ReplacePreset(*played);
+}

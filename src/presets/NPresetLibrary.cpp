@@ -1,0 +1,136 @@
+#include "presets/NPresetLibrary.h"
+
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "presets/NPresetItems.h"
+
+/** Where an item of the library stands in the file. */
+struct NPresetLibrary::Place {
+    NXMLItem* folder;  // that it is in, or the nearest one that is still there; null for the topmost folder
+    NXMLItem* item;    // null when it is gone
+
+    bool Holds(const NXMLItem& shown) const { return item && *item == shown; }
+};
+
+/** The folders that lead to an item, from the topmost one on, and the item itself. */
+static std::vector<const NXMLItem*> GetPath(const NXMLItem& folder, const NXMLItem& item) {
+    if (&folder == &item) return {&item};
+    for (const NXMLItem& inside : folder.subItems) {
+        std::vector<const NXMLItem*> path = GetPath(inside, item);
+        if (path.empty()) continue;
+        path.insert(path.begin(), &folder);
+        return path;
+    }
+    return {};
+}
+
+/** Finds the item of the same name in another folder: for the second of that name the second one. */
+static NXMLItem* FindNamesake(const NXMLItem& item, const NXMLItem& folder, NXMLItem& otherFolder) {
+    const auto isNamesake = [&, name = item.GetAttribute("name")](const NXMLItem& other) {
+        return other.IsNamed(item.name) && other.GetAttribute("name") == name;
+    };
+    const auto isItem = [&](const NXMLItem& other) { return &other == &item; };
+    const auto end = std::ranges::find_if(folder.subItems, isItem);
+    auto namesakesBefore = std::count_if(folder.subItems.begin(), end, isNamesake);
+    for (NXMLItem& other : otherFolder.subItems)
+        if (isNamesake(other) && namesakesBefore-- == 0) return &other;
+    return nullptr;
+}
+
+const NXMLItem* NPresetLibrary::GetCurrentPreset() const {
+    const std::vector<const NXMLItem*> presets = NListPresets(Presets());
+    const auto number = static_cast<std::size_t>(manager_.GetCurrentPreset());
+    return number < presets.size() ? presets[number] : nullptr;
+}
+
+void NPresetLibrary::MakeCurrent(const NXMLItem& preset) {
+    const std::vector<const NXMLItem*> presets = NListPresets(Presets());
+    manager_.SetCurrentPreset(static_cast<int>(std::ranges::find(presets, &preset) - presets.begin()));
+}
+
+void NPresetLibrary::LoadPreset(const NXMLItem& preset) {
+    manager_.LoadPreset(preset);
+    MakeCurrent(preset);
+}
+
+const NXMLItem& NPresetLibrary::AddPreset(const NXMLItem& folder, const NString& name) {
+    const NXMLItem& preset = Add(folder, manager_.StorePreset(name));
+    MakeCurrent(preset);
+    return preset;
+}
+
+const NXMLItem* NPresetLibrary::ReplacePreset(const NXMLItem& preset) {
+    const NXMLItem replacement = manager_.StorePreset(preset.GetAttribute("name"));
+    const NXMLItem* replaced = Change(preset, [&](const Place& place) -> NXMLItem* {
+        if (!place.Holds(preset)) return nullptr;
+        *place.item = replacement;
+        return place.item;
+    });
+    if (replaced) MakeCurrent(*replaced);
+    return replaced;
+}
+
+const NXMLItem& NPresetLibrary::AddFolder(const NXMLItem& parent, const NString& name) {
+    NXMLItem folder("Directory");
+    folder.SetAttribute("Name", name);
+    return Add(parent, folder);
+}
+
+const NXMLItem* NPresetLibrary::RenameFolder(const NXMLItem& folder, const NString& name) {
+    return Change(folder, [&](const Place& place) {
+        if (place.item) place.item->SetAttribute("Name", name);
+        return place.item;
+    });
+}
+
+const NXMLItem* NPresetLibrary::ReplaceContents(const NXMLItem& folder, const NXMLItem& other) {
+    return Change(folder, [&](const Place& place) -> NXMLItem* {
+        if (!place.Holds(folder)) return nullptr;
+        place.item->subItems = other.subItems;
+        return place.item;
+    });
+}
+
+const NXMLItem* NPresetLibrary::Delete(const NXMLItem& item) {
+    return Change(item, [&](const Place& place) -> NXMLItem* {
+        if (!place.folder || !place.Holds(item)) return nullptr;
+        place.folder->DeleteSubItem(*place.item);
+        return place.folder;
+    });
+}
+
+const NXMLItem& NPresetLibrary::Add(const NXMLItem& folder, const NXMLItem& item) {
+    return *Change(folder, [&](const Place& place) {
+        NXMLItem& target = place.item ? *place.item : *place.folder;
+        return &target.subItems.emplace_back(item);
+    });
+}
+
+const NXMLItem* NPresetLibrary::Change(const NXMLItem& item,
+                                       const std::function<NXMLItem*(const Place& place)>& change) {
+    const std::vector<const NXMLItem*> path = GetPath(Presets(), item);
+    const NXMLItem *root = nullptr, *result = nullptr;
+    NXMLItem presets = manager_.File().Update([&](NXMLItem& document) {
+        Place place{nullptr, &document};
+        for (std::size_t depth = 1; depth < path.size() && place.item; ++depth)
+            place = {place.item, FindNamesake(*path[depth], *path[depth - 1], *place.item)};
+        root = &document;
+        result = change(place);
+    });
+    contents_ = {std::move(presets)};
+    return result == root ? &Presets() : result;
+}
+
+NXMLItem NPresetLibrary::ImportFolder(const NString& path) {
+    NXMLItem folder;
+    const NString problem = folder.RecoverFromFile(path);
+    if (!problem.IsEmpty()) throw NException(problem);
+    const bool isEmpty = !folder.name.IsEmpty() && folder.subItems.empty();
+    if (!isEmpty && !folder.FindSubItem("preset") && !folder.FindSubItem("Directory"))
+        throw NException(NFormatText(NTranslate("File \"{0}\" holds no presets."), path));
+    return folder;
+}
+
+void NPresetLibrary::ExportFolder(const NXMLItem& folder, const NString& path) {
+    folder.SaveToFile(path, NXMLForm::Indented);
+}

@@ -1,0 +1,78 @@
+#include "presets/NPresetManager.h"
+
+#include <cmath>
+
+#include "core/NRandom.h"
+#include "presets/NPresetItems.h"
+
+NPresetManager::NPresetManager(NPresetObject object) : object_(std::move(object)), file_(object_.kind) {}
+
+bool NPresetManager::LoadPresetByOffset(int offset) {
+    return LoadPresetAt(std::int64_t{object_.currentPreset} + offset);
+}
+
+bool NPresetManager::LoadRandomPreset() { return LoadPresetAt(NRandomState().Draw()); }
+
+/** Counts on from the first preset after the last one, and back from the last before the first. */
+bool NPresetManager::LoadPresetAt(std::int64_t number) {
+    const NXMLItem document = file_.Read().presets;
+    const std::vector<const NXMLItem*> presets = NListPresets(document);
+    if (presets.empty()) return false;
+    const auto count = static_cast<std::int64_t>(presets.size());
+    number = (number % count + count) % count;
+    SetCurrentPreset(
+        static_cast<int>(number));  // before it may throw: the next step leads past a damaged one
+    LoadPreset(*presets[number]);
+    return true;
+}
+
+/** What mixes are made of. */
+struct Ingredients {
+    const NXMLItem& folder;
+    bool areMany;
+};
+
+/** Users can put aside presets that mix well: a few at a time, or many. */
+static Ingredients ChooseIngredients(const NXMLItem& presets) {
+    const NXMLItem* few = presets.FindSubItemWithAttribute("Directory", "Name", "Randomizer");
+    const NXMLItem* many = presets.FindSubItemWithAttribute("Directory", "Name", "Randomizer Multi");
+    if (few && many && NRandomState().Draw() % 2 == 0) return {*few, false};
+    if (many) return {*many, true};
+    return {few ? *few : presets, false};
+}
+
+int NPresetManager::LoadRandomMix() {
+    const NXMLItem document = file_.Read().presets;
+    const auto [folder, areMany] = ChooseIngredients(document);
+    std::vector<const NXMLItem*> presets = NListPresets(folder);
+    const int count = static_cast<int>(presets.size());
+    if (count < 2) return 0;
+
+    const auto draw = [&] {
+        const auto drawn = presets.begin() + NRandomState().Draw() % presets.size();
+        NXMLItem preset = NDecodePreset(**drawn);
+        presets.erase(drawn);
+        return preset;
+    };
+    NXMLItem mix = draw();
+    const int additions =
+        areMany ? std::clamp(count / 2, 1, 8) : std::clamp(static_cast<int>(std::pow(count, 0.3333)), 1, 5);
+    for (int addition = 0; addition < additions; ++addition) mix.MergeFrom(draw(), NRandomState());
+    mix.GetOrAddSubItem("ActivePreset").SetAttribute("Edit", 1);
+    Load(std::move(mix));
+    return count;
+}
+
+void NPresetManager::LoadPreset(const NXMLItem& preset) { Load(NDecodePreset(preset)); }
+
+void NPresetManager::Load(NXMLItem settings) {
+    object_.load(settings);
+    OnPresetLoaded.Post({});
+}
+
+NXMLItem NPresetManager::StorePreset(const NString& name) const {
+    NXMLItem preset("preset");
+    object_.store(preset);
+    preset.SetAttribute("name", name);
+    return preset;
+}

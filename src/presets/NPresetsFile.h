@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+
+#include "xml/NXMLItem.h"
+
+/** The presets of one kind in the data folder of the user, in a file that all instances share. */
+class NPresetsFile {
+public:
+    /** What could be read, and what is wrong with the rest. */
+    struct Contents {
+        NXMLItem presets;
+        NString problem = {};  // empty when the file is whole, or not there yet
+    };
+
+    /** The kind names the file: that of "NBrevane" is NBrevanepresets.xml. */
+    explicit NPresetsFile(const NString& kind);
+
+    const NString& Path() const { return path_; }
+    bool Exists() const;
+    Contents Read() const;
+
+    /**
+     * Reads the file afresh, has a function change the presets, and saves them, while no other instance does
+     * so. Returns what the file holds then. Throws when it fails or the file is damaged, and leaves it as it
+     * is.
+     */
+    NXMLItem Update(const std::function<void(NXMLItem& presets)>& change) const;
+
+private:
+    void TakeOverOldFile(const NString& name) const;
+
+    NString root_;  // the name of the root item
+    NString path_;
+};

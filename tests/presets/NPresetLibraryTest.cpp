@@ -1,0 +1,166 @@
+#include <csignal>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "presets/NPresetFolder.h"
+#include "presets/NPresetItems.h"
+#include "tests/Texts.h"
+#include "tests/presets/TestPresets.h"
+
+/** The names of presets and folders, like "A Drums( B )". */
+static std::string Outline(const NXMLItem& folder) {
+    std::string outline;
+    for (const NXMLItem& item : folder.subItems) {
+        if (!outline.empty()) outline += ' ';
+        outline += NToUTF8(item.GetAttribute("name"));
+        if (item.IsNamed("Directory")) outline += '(' + Outline(item) + ')';
+    }
+    return outline;
+}
+
+/** What a new instance finds. */
+static std::string OutlineOfFile() { return Outline(TestInstance().library.Presets()); }
+
+TEST(NPresetLibrary, KeepsPresetsInFolders) {
+    const TestHome home;
+    TestInstance instance;
+    NPresetLibrary& library = instance.library;
+    instance.Add(library.Presets(), "A", 1);
+    const NXMLItem& drums = library.AddFolder(library.Presets(), "Drums");
+    instance.Add(library.AddFolder(drums, "Loud"), " B\t& ", 2);
+    EXPECT_EQ(OutlineOfFile(), "A Drums(Loud( B\t& ))");
+    EXPECT_EQ(instance.currentPreset, 1);
+
+    instance.value = 3;
+    const NXMLItem* replaced = library.ReplacePreset(*library.GetCurrentPreset());
+    ASSERT_TRUE(replaced);
+    instance.value = 0;
+    library.LoadPreset(*replaced);
+    EXPECT_EQ(instance.value, 3);
+
+    library.RenameFolder(instance.Folder(), "Bass");
+    const NXMLItem* parent = library.Delete(*library.GetCurrentPreset());
+    ASSERT_TRUE(parent);
+    EXPECT_EQ(parent->GetAttribute("Name"), "Loud");
+    EXPECT_EQ(OutlineOfFile(), "A Bass(Loud())");
+    EXPECT_EQ(library.Delete(instance.Folder()), &library.Presets());
+    EXPECT_EQ(OutlineOfFile(), "A");
+    EXPECT_FALSE(library.Delete(library.Presets())) << "the topmost folder stays";
+    EXPECT_EQ(OutlineOfFile(), "A");
+}
+
+TEST(NPresetLibrary, LosesNothingThatOthersDoMeanwhile) {
+    const TestHome home(R"(<presets><Directory Name="X"><preset name="A" value="1"/></Directory>
+        <Directory Name="X"><preset name="B" value="2"/></Directory></presets>)");
+    TestInstance mine, theirs;
+
+    theirs.Add(theirs.Folder(1), "C", 3);
+    EXPECT_FALSE(mine.library.Delete(mine.Folder(1))) << "it holds a preset that the user has not seen";
+    EXPECT_EQ(Outline(mine.library.Presets()), "X(A) X(B C)");
+
+    theirs.value = 4;
+    theirs.library.ReplacePreset(*NListPresets(theirs.library.Presets())[2]);
+    EXPECT_FALSE(mine.library.ReplacePreset(*NListPresets(mine.library.Presets())[2]));
+    theirs.library.ReplaceContents(theirs.Folder(), NXMLItem());
+
+    theirs.library.Delete(theirs.Folder(1));
+    mine.Add(mine.Folder(1), "D", 5);
+    EXPECT_EQ(OutlineOfFile(), "X() D") << "the preset goes where the folder was";
+}
+
+TEST(NPresetLibrary, LeavesADamagedFileAsItIs) {
+    const std::string damaged = R"(<presets><preset name="A" value="1"/><preset name="B)";
+    const TestHome home(damaged);
+    TestInstance instance;
+    EXPECT_EQ(Outline(instance.library.Presets()), "A");
+    EXPECT_NE(instance.library.Problem(), "");
+    EXPECT_THROW(instance.Add(instance.library.Presets(), "C", 3), NException);
+    EXPECT_EQ(home.Read(TestHome::file), damaged);
+    EXPECT_TRUE(instance.presets.LoadPresetByOffset(1));
+    EXPECT_EQ(instance.value, 1);
+}
+
+TEST(NPresetLibrary, IsAsBeforeWhenTheDiskIsFull) {
+    const TestHome home(R"(<presets><preset name="A" value="1"/></presets>)");
+    const std::string before = home.Read(TestHome::file);
+    TestInstance instance;
+    const NXMLItem& preset = instance.library.Presets().subItems.front();
+
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit unlimited;
+    getrlimit(RLIMIT_FSIZE, &unlimited);
+    const rlimit full{.rlim_cur = 100, .rlim_max = unlimited.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(instance.Add(instance.library.Presets(), "B", 2), NException);
+    setrlimit(RLIMIT_FSIZE, &unlimited);
+
+    EXPECT_EQ(home.Read(TestHome::file), before);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(home / "Tarvik"), {}), 1);
+    EXPECT_EQ(&preset, &instance.library.Presets().subItems.front());
+    instance.Add(instance.library.Presets(), "B", 2);
+    EXPECT_EQ(OutlineOfFile(), "A B");
+}
+
+TEST(NPresetLibrary, KeepsWhatWasSavedWhenHostsAreKilled) {
+    const TestHome home;
+    int saved[2];
+    ASSERT_EQ(pipe(saved), 0);
+    for (int round = 0; round < 20; ++round) {
+        pid_t hosts[2];
+        for (pid_t& host : hosts) {
+            host = fork();
+            if (host != 0) continue;
+            for (TestInstance instance;;) {
+                instance.Add(instance.library.Presets(), "A", 1);
+                std::ignore = write(saved[1], "A", 1);
+            }
+        }
+        usleep(10'000 + round * 500);
+        for (const pid_t host : hosts) {
+            kill(host, SIGKILL);
+            waitpid(host, nullptr, 0);
+        }
+    }
+    close(saved[1]);
+    std::size_t savedCount = 0;
+    for (char preset; read(saved[0], &preset, 1) == 1;) ++savedCount;
+    close(saved[0]);
+
+    const TestInstance instance;
+    EXPECT_EQ(instance.library.Problem(), "");
+    EXPECT_GT(savedCount, 0);
+    EXPECT_GE(instance.library.Presets().subItems.size(), savedCount);
+}
+
+TEST(NPresetLibrary, HandsFoldersToOthers) {
+    const TestHome home(
+        R"(<presets><Directory Name="X"><preset name="A" value="1"/><Directory Name="Y"/></Directory>
+        <Directory Name="Z"><preset name="B" value="2"/></Directory></presets>)");
+    TestInstance instance;
+    const NString path = home.Path("X.npresets");
+    NPresetLibrary::ExportFolder(instance.Folder(), path);
+    instance.library.ReplaceContents(instance.Folder(1), NPresetLibrary::ImportFolder(path));
+    EXPECT_EQ(OutlineOfFile(), "X(A Y()) Z(A Y())");
+
+    for (const char* other : {"", "rubbish", "<svg><g/></svg>", "<presets><preset name='A'/>"}) {
+        home.Write("X.npresets", other);
+        EXPECT_THROW(NPresetLibrary::ImportFolder(path), NException) << other;
+    }
+    EXPECT_THROW(NPresetLibrary::ImportFolder(home.Path("missing")), NException);
+}
+
+TEST(NPresetFolder, ShowsTheFoldersOfADocument) {
+    const TestHome home(R"(<presets><preset name="A"/><Directory Name="X"><Directory Name="Y"/></Directory>
+        <Directory/></presets>)");
+    const TestInstance instance;
+    NPresetFolder root(instance.library.Presets());
+    EXPECT_EQ(root.GetText(), "Default");
+    EXPECT_EQ(root.GetChildren().Count(), 2);
+    const NXMLItem& inside = instance.Folder().subItems.front();
+    ASSERT_TRUE(root.Find(inside));
+    EXPECT_EQ(root.Find(inside)->GetText(), "Y");
+    EXPECT_EQ(root.Find(inside)->GetParent(), root.Find(instance.Folder()));
+    EXPECT_FALSE(root.Find(instance.library.Presets().subItems.front()));
+}

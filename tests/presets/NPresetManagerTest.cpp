@@ -1,0 +1,101 @@
+#include <gmock/gmock.h>
+#include <set>
+#include <zlib.h>
+
+#include "presets/NPresetItems.h"
+#include "tests/Texts.h"
+#include "tests/presets/TestPresets.h"
+
+TEST(NPresetManager, StepsInACircle) {
+    const TestHome home(R"(<presets><preset name="A" value="1"/><Directory Name="Dark">
+        <preset name="C" value="3"/></Directory><preset name="B" value="2"/></presets>)");
+    TestInstance instance;
+    const std::pair<int, int> steps[] = {{1, 2}, {1, 3}, {1, 1}, {-1, 3}, {-250, 2}, {INT_MAX, 3}};
+    for (const auto& [offset, value] : steps) {
+        EXPECT_TRUE(instance.presets.LoadPresetByOffset(offset));
+        EXPECT_EQ(instance.value, value) << "after " << offset;
+    }
+}
+
+TEST(NPresetManager, GoesPastDamagedPresets) {
+    const TestHome home(R"(<presets><preset name="A" value="1"/><preset name="B" compressed="1">12</preset>
+        <preset name="C" value="3"/></presets>)");
+    TestInstance instance{.value = 7};
+    EXPECT_THROW(instance.presets.LoadPresetByOffset(1), NException);
+    EXPECT_EQ(instance.value, 7);
+    EXPECT_TRUE(instance.presets.LoadPresetByOffset(1));
+    EXPECT_EQ(instance.value, 3);
+}
+
+TEST(NPresetManager, ChangesNothingWithoutPresets) {
+    const TestHome home;
+    TestInstance instance{.value = 7, .currentPreset = 5};
+    EXPECT_FALSE(instance.presets.LoadPresetByOffset(1));
+    EXPECT_FALSE(instance.presets.LoadRandomPreset());
+    EXPECT_EQ(instance.presets.LoadRandomMix(), 0);
+    EXPECT_EQ(instance.value, 7);
+    EXPECT_EQ(instance.currentPreset, 5);
+    EXPECT_FALSE(instance.presets.File().Exists());
+}
+
+TEST(NPresetManager, MixesWhatThereIsForIt) {
+    const std::string few =
+        R"(<Directory Name="randomizer"><preset value="1"/><preset value="2"/></Directory>)";
+    const std::string many = R"(<Directory Name="Randomizer Multi"><preset value="3"/>
+        <Directory Name=""><preset value="4"/></Directory></Directory>)";
+    const std::string others = R"(<preset value="5"/><preset value="6"/>)";
+    const std::pair<std::string, std::set<int>> cases[] = {
+        {others + few + many, {1, 2, 3, 4}},
+        {others + few, {1, 2}},
+        {others + many, {3, 4}},
+        {others, {5, 6}},
+        {"<Directory Name=\"Randomizer\"/>" + others, {0}},
+    };
+    for (const auto& [presets, expected] : cases) {
+        const TestHome home("<presets>" + presets + "</presets>");
+        TestInstance instance;
+        std::set<int> values;
+        for (int mix = 0; mix < 200; ++mix) {
+            instance.presets.LoadRandomMix();
+            values.insert(instance.value);
+        }
+        EXPECT_EQ(values, expected) << presets;
+        EXPECT_EQ(instance.currentPreset, 0);
+    }
+}
+
+TEST(NPresetManager, TakesOverTheFileOfOldVersions) {
+    for (const char* presets : {"", R"(<presets><preset name="A" value="1"/></presets>)"}) {
+        const TestHome home;
+        if (*presets) home.Write(TestHome::file, presets);
+        home.Write("Testpresets.xml", R"(<p><preset name="a" value="9"/><preset name="B" value="2"/></p>)");
+        TestInstance instance;
+        instance.presets.LoadPresetByOffset(1);
+        EXPECT_EQ(instance.value, 2);
+        EXPECT_EQ(NListPresets(instance.library.Presets()).size(), 2);
+        EXPECT_FALSE(std::filesystem::exists(home / "Testpresets.xml"));
+    }
+}
+
+TEST(NPresetItems, KeepPresetsAsZlibStreams) {
+    NXMLItem folder("Directory");
+    NXMLItem& preset = folder.AddSubItem("preset");
+    preset.SetAttribute("name", "Größe & <Klang>");
+    preset.SetAttribute("ExchangeIndex", 4);
+    preset.AddSubItem("slot").text = "1";
+    const NXMLItem plain = preset, nameless = folder.AddSubItem("preset");
+
+    NCompressPresets(folder);
+    EXPECT_EQ(NDecodePreset(preset), plain);
+    EXPECT_EQ(folder.subItems.back(), nameless);
+    EXPECT_EQ(preset.GetAttribute("compressed"), "1");
+    EXPECT_EQ(preset.GetAttribute("ExchangeIndex"), "4");
+
+    const NMemoryBlock stream = preset.GetBinaryData(NBinaryForm::Plain);
+    std::string document(1000, ' ');
+    uLongf size = document.size();
+    const auto* bytes = reinterpret_cast<const Bytef*>(stream.Bytes().data());
+    ASSERT_EQ(uncompress(reinterpret_cast<Bytef*>(document.data()), &size, bytes, stream.Bytes().size()),
+              Z_OK);
+    EXPECT_TRUE(document.starts_with(R"(<?xml version="1.0" encoding="utf-8"?>)"));
+}
