@@ -124,6 +124,19 @@ TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
     }
 }
 
+TEST_F(PluginLibraryTest, SwitchesPresetsWithoutAnEditor) {
+    constexpr int nextPreset = 268;
+    for (HostedPlugin* plugin : both_) {
+        const double before = plugin->Parameter(threshold);
+        plugin->SetParameter(nextPreset, 1);
+        Compress(*plugin, 0.5);
+        const auto hasSwitched = [&] { return plugin->Parameter(threshold) != before; };
+        for (int wait = 0; wait < 200 && !hasSwitched(); ++wait)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        EXPECT_TRUE(hasSwitched());
+    }
+}
+
 TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {
     for (HostedPlugin* plugin : both_) {
         Compress(*plugin, 0.5);
