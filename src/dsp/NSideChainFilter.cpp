@@ -83,4 +83,8 @@ void NSideChainFilter::Store(const NXMLStoreContext& context) {
     context.Store("ThreePhaseFiltering", isThreePhase);
     context.Store("SideChainEqEnabled", isEqualized);
     equalizer.Store({context.isStoring, context.item.GetOrAddSubItem("SideChainEq")});
+
+    for (double* frequency : {&minimumFrequency, &maximumFrequency})
+        *frequency = std::clamp(*frequency, 20.0, 20000.0);
+    for (double* q : {&minimumQ, &maximumQ}) *q = std::clamp(*q, 0.05, 20.0);
 }

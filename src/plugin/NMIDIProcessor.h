@@ -62,7 +62,7 @@ protected:
     /** What is played, with the notes that end when the pedal is released or all notes go off. */
     virtual void OnMIDI(const NMIDIEvent& event);
 
-    double hostSampleRate_ = 44100;
+    std::atomic<double> hostSampleRate_ = 44100;
 
 private:
     static constexpr int keyCount = 128;

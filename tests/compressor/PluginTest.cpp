@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <random>
 
 #include "compressor/NBrevane.h"
 #include "module/ModuleEntry.h"
@@ -43,6 +44,34 @@ TEST_F(PluginTest, ShowsItsOwnParametersFirst) {
     int index = 0;
     for (const NString& id : ids) EXPECT_EQ(plugin_.GetParameterID(index++), id);
     EXPECT_EQ(plugin_.GetParameterValueName(7), "-6.02 dB");
+}
+
+/** Replaces about a third of all attributes by rubbish. */
+static void Damage(NXMLItem& item, std::mt19937& random) {
+    static const NString rubbish[] = {"-1",  "0",   "1",    "5",          "99999999999", "1e300",
+                                      "nan", "inf", "-0.5", "Super-fast", "Super-smooth"};
+    const NXMLItem whole = item;
+    for (const NAttribute& attribute : whole.attributes)
+        if (random() % 3 == 0) item.SetAttribute(attribute.name, rubbish[random() % std::size(rubbish)]);
+    for (NXMLItem& subItem : item.subItems) Damage(subItem, random);
+}
+
+TEST_F(PluginTest, PlaysOnWhateverAStateSays) {
+    std::mt19937 random(1);
+    for (int round = 0; round < 100; ++round) {
+        NXMLItem state = plugin_.SaveState();
+        Damage(state, random);
+        state.SetAttribute("upsampling", round % 4);
+        state.SetAttribute("SideChainPlay", 1);
+        state.SetAttribute("EnabledSideChain", 1);
+        NGuard([&] { plugin_.LoadState(state); });
+        for (const float sample : {0.5f, 1e-39f, HUGE_VALF, 0.5f}) {
+            left_.fill(sample);
+            right_.fill(-sample);
+            Process(static_cast<int>(left_.size()));
+            ASSERT_TRUE(std::ranges::all_of(left_, [](float each) { return std::isfinite(each); })) << round;
+        }
+    }
 }
 
 TEST_F(PluginTest, CanBeAutomatedAndSavedWhileSoundRuns) {
