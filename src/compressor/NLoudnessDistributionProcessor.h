@@ -2,8 +2,7 @@
 
 #include "dsp/NLoudnessDistribution.h"
 
-/** Analyses the levels of the sound that comes in, and finds the compression that brings them closer
- * together. */
+/** Analyses the levels of incoming sound, and finds a compression that brings them closer together. */
 class NLoudnessDistributionProcessor {
 public:
     /** With attacks from 1 ms to 1 s. */

@@ -9,8 +9,8 @@
 #include "dsp/NVectorFilterState.h"
 
 /**
- * Filters for sound, made of sections of the second order. They hold what all channels share; what a channel
- * remembers is in its states.
+ * Filters for sound, made of sections of the second order. All channels share a filter, and each has states
+ * of its own.
  *
  *     FilterBank<10> lowPass;
  *     lowPass.SetCascade(FilterType::LowPass, 1000, sampleRate, 2);  // 24 dB/oct

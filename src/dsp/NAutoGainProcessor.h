@@ -49,9 +49,9 @@ private:
         std::vector<Channel> channels_;
         NMovingAverage average_;
 
-        // Effects smear the sound: a hit may have reached one meter and not yet the other. So the power is in
-        // doubt by twice what the latest samples add to it, or the gain would jump with each hit after
-        // silence.
+        // A hit reaches the meter behind the effect a little later than the one before it. Without a range of
+        // doubt, which is twice what the latest samples add to the power, each hit after silence would make
+        // the gain jump.
         NMovingAverage latest_;
         double doubtShare_ = 0;
     };

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-/** Puts straight lines between the samples, of which the first and the last stay. */
+/** Interpolates linearly, in place. The first and the last sample stay. */
 static void Resample(std::vector<float>& samples, int length) {
     const int oldLength = static_cast<int>(samples.size());
     const double step = length > 1 ? (oldLength - 1.0) / (length - 1) : 0;

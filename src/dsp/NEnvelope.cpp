@@ -59,8 +59,7 @@ void NEnvelope::AddBoundaryPoints(double yAtStart, double yAtEnd) {
     points.push_back({.x = maxX, .y = yAtEnd, .flags = flags});
 }
 
-/** By insertion: the points are few and mostly in order, and sound may be waiting, so nothing is allocated.
- */
+/** Insertion sort: it allocates nothing, as sound may be waiting, and the points are mostly in order. */
 void NEnvelope::SortPoints() {
     const auto isFirst = [](const ControlPoint& point) {
         constexpr int both = ControlPoint::IsFixed | ControlPoint::IsFirst;

@@ -39,7 +39,7 @@ public:
     const CutBank& LowCutSections() const { return lowCutSections_; }
     const CutBank& HighCutSections() const { return highCutSections_; }
 
-    /** What is remembered of a channel. */
+    /** What the filters keep of one channel's past. */
     struct State {
         Bands::State bands;
         CutBank::State lowCut, highCut;

@@ -37,12 +37,11 @@ void NIntegratedLoudness::Feed(const float* const* channels, int count) {
 }
 
 void NIntegratedLoudness::FeedPiece(const float* const* channels, int start, int count) {
-    constexpr double surroundWeight = 1.41;  // from the fourth channel on
     for (int c = 0; c < channelCount_; ++c) {
         float samples[longestPiece], energy = 0;
         kWeighting_.Process(weightings_[c], samples, channels[c] + start, count);
         NVectorDotProductFloat(&energy, samples, samples, count);
-        hopEnergies_.back() += energy * (c < 3 ? 1 : surroundWeight);
+        hopEnergies_.back() += energy * NLoudnessWeight(c);
     }
 }
 

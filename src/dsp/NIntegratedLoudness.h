@@ -6,6 +6,9 @@
 
 #include "dsp/NAudioFilters.h"
 
+/** How much the power of a channel counts for the loudness: surround channels are the fourth and later. */
+constexpr double NLoudnessWeight(std::size_t channel) { return channel < 3 ? 1 : 1.41; }
+
 /**
  * The loudness of a whole programme after ITU-R BS.1770: pauses and quiet parts don't count. Sound feeds it
  * while an editor reads it, and neither waits for the other.

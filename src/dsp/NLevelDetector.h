@@ -50,7 +50,7 @@ public:
         double adaptationThreshold = 0.3;
     };
 
-    /** What is remembered of a channel. */
+    /** The past of one channel. */
     struct State {
         NMovingAverage window;
         double power = 0;
@@ -69,8 +69,7 @@ public:
     /** Channels go on from where they are. */
     void Setup(const Settings& settings);
 
-    /** For the shapes by curve: x is how far the levels are apart, and the speed grows with the square of y.
-     */
+    /** For the shapes by curve: the speed grows with the square of y when the levels are x apart. */
     void SetShapeCurves(const NEnvelope& attack, const NEnvelope& release);
 
     /** Replaces the power of each sample by the level that is reached there. */

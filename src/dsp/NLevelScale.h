@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-/** What is even on one scale of levels is not so on another. The logarithms are natural ones. */
+/** How a number expresses a level. The logarithms are natural ones. */
 enum class NLevelScale { Amplitude, SquareRoot, Power, Logarithm };
 
 inline double NToScale(double amplitude, NLevelScale scale) {

@@ -14,22 +14,12 @@ void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
 }
 
 void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
-    constexpr int longestPiece = 256;
-    constexpr double surroundWeight = 1.41;  // from the fourth channel on
     const Measure current = measure;
     const Measure window = current == Momentary ? Momentary : ShortTerm;
     double sum = 0;
     for (std::size_t index = 0; index < channels_.size(); ++index) {
-        Channel& channel = channels_[index];
-        for (int start = 0, size; start < sampleCount; start += size) {
-            size = std::min(sampleCount - start, longestPiece);
-            float powers[longestPiece];
-            std::copy_n(channels[index] + start, size, powers);
-            if (isWeighted) weighting_.Process(channel.weighting, powers, powers, size);
-            NVectorSquareFloatInPlace(powers, size);
-            for (NMovingAverage& average : channel.averages) average.Feed(powers, size);
-        }
-        sum += channel.averages[window].Average() * (index < 3 ? 1 : surroundWeight);
+        FeedChannel(channels_[index], channels[index], sampleCount);
+        sum += channels_[index].averages[window].Average() * NLoudnessWeight(index);
     }
     if (current == Integrated) {
         integrated_.Feed(channels, sampleCount);
@@ -38,6 +28,18 @@ void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
     }
     loudness_ = sum;
     if (sum > maximum_) maximum_ = sum;
+}
+
+void NLoudnessMeter::FeedChannel(Channel& channel, const float* samples, int sampleCount) const {
+    constexpr int longestPiece = 256;
+    for (int start = 0, size; start < sampleCount; start += size) {
+        size = std::min(sampleCount - start, longestPiece);
+        float powers[longestPiece];
+        std::copy_n(samples + start, size, powers);
+        if (isWeighted) weighting_.Process(channel.weighting, powers, powers, size);
+        NVectorSquareFloatInPlace(powers, size);
+        for (NMovingAverage& average : channel.averages) average.Feed(powers, size);
+    }
 }
 
 void NLoudnessMeter::ResetMaximum() {

@@ -37,6 +37,7 @@ private:
         NAudioFilters::FilterBank<2>::State weighting;
         NMovingAverage averages[2];  // momentary and short-term
     };
+    void FeedChannel(Channel& channel, const float* samples, int sampleCount) const;
 
     std::vector<Channel> channels_;
     NAudioFilters::FilterBank<2> weighting_;

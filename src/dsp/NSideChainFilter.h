@@ -18,7 +18,7 @@ public:
 
     bool ChangesSound() const { return isPsychoAcoustic || isThreePhase || isEqualized || limits_.count > 0; }
 
-    /** What is remembered of a channel. */
+    /** What the filters keep of one channel's past. */
     struct State {
         NAudioFilters::FilterBank<4>::State prefilter, inPhase, quadrature;
         NAudioFilters::FilterBank<2>::State limits;

@@ -7,8 +7,9 @@
 #include "core/NFormat.h"
 #include "core/NRandom.h"
 #include "core/NRound.h"
+#include "dsp/NSignalGenerator.h"
 
-static constexpr int periodLength = 8192, stepLength = 1024;
+static constexpr int periodLength = NSignalGenerator::periodLength, stepLength = 1024;
 static constexpr double pi = std::numbers::pi;
 
 using Samples = std::vector<float>;
@@ -95,8 +96,8 @@ std::span<const NSignalShape> NGetBasicShapes() {
         {"Sine square root", MirrorQuarter([](double x) { return std::sqrt(Sine(x)); })},
         {"Sine 4-root", MirrorQuarter([](double x) { return std::pow(Sine(x), 0.2); })},
         {"Rectangle", MakeRectangle()},
-        {"Saw", Tabulate(periodLength, [](int i) { return 1 - i / 8192.0; })},
-        {"Full saw", Tabulate(periodLength, [](int i) { return 1 - i / 4096.0; })},
+        {"Saw", Tabulate(periodLength, [](int i) { return 1 - i / double{periodLength}; })},
+        {"Full saw", Tabulate(periodLength, [](int i) { return 1 - 2 * i / double{periodLength}; })},
         {"Noise", MakeNoise()},
         {"Mess", MakeMess()},
     };

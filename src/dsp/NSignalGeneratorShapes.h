@@ -11,7 +11,7 @@ struct NSignalShape {
     std::vector<float> samples;
 };
 
-/** One period each, of 8192 samples from -1 to 1. */
+/** One period of a signal generator each, with samples from -1 to 1. */
 std::span<const NSignalShape> NGetBasicShapes();
 
 /** What one step of a sequence may look like: 1024 samples from 0 to 1. The first shape is flat. */

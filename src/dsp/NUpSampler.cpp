@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-/**
- * Of the high-quality filter, whose taps are one more. Higher rates need more of them for the same steepness.
- */
+/** The order of the high-quality filter: the higher the rate, the longer is an equally steep filter. */
 static int FilterOrder(const NUpSampler::Settings& settings) {
     return settings.factor * settings.sampleRate > 200000 ? 2048 : 512;
 }

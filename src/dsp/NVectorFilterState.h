@@ -9,7 +9,7 @@ namespace NAudioFilters {
 class Filter;
 }
 
-/** What one channel remembers of up to four filter sections, one after the other. */
+/** What up to four filter sections in a row keep of the past of one channel. */
 class NVectorFilterState {
 public:
     static constexpr int mostSections = NBiquadRow::length;

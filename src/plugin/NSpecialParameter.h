@@ -6,8 +6,7 @@
 
 class NPresetSource;
 
-/** An object of an effect that hosts see as several parameters: a signal generator, an envelope and the like.
- */
+/** An object of an effect that hosts see as several parameters, such as an envelope. */
 struct NSpecialParameter {
     /** One of the object's numbers. */
     struct Setting {

@@ -19,8 +19,7 @@ struct NXMLStoreContext {
     template <class T>
     void Store(const NString& attribute, T& value, std::type_identity_t<T> byDefault) const;
 
-    /** Each value has its own attribute: the prefix and its index. Bytes that have the default are not saved.
-     */
+    /** Each value has its own attribute: the prefix and its index. Bytes with the default have none. */
     void StoreBytes(std::span<std::int8_t> values, const NString& prefix, std::int8_t byDefault = 0) const;
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
