@@ -82,6 +82,11 @@ void NAudioPlugin::SetChannels(int inputCount, int outputCount) {
     if (usedChannelCount_.exchange(usedCount) != usedCount) InitProcessing();
 }
 
+void NAudioPlugin::SetSampleRate(double sampleRate) {
+    constexpr double lowest = 100, highest = 2e6;
+    if (sampleRate >= lowest && sampleRate <= highest) hostSampleRate_ = sampleRate;
+}
+
 void NAudioPlugin::InitProcessing() {
     NGuard([&] {
         const Pause pause(*this);

@@ -36,7 +36,8 @@ public:
 
     /** How many channels of each group the host uses. */
     void SetChannels(int inputCount, int outputCount);
-    void SetSampleRate(double sampleRate) { hostSampleRate_ = sampleRate; }
+    /** Keeps the last one where a host cannot mean what it says. */
+    void SetSampleRate(double sampleRate);
     /** Prepares for sound, as hosts ask before they send blocks. Those that come meanwhile are silent. */
     void InitProcessing();
 

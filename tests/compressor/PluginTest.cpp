@@ -74,6 +74,23 @@ TEST_F(PluginTest, PlaysOnWhateverAStateSays) {
     }
 }
 
+TEST_F(PluginTest, PlaysAtAnySampleRate) {
+    for (const double sampleRate : {8000.0, 11025.0, 44099.9, 768000.0, HUGE_VAL, 0.0, -48000.0, 1e300}) {
+        plugin_.SetSampleRate(sampleRate);
+        plugin_.InitProcessing();
+        for (int mode = 0; mode < 4; ++mode) {
+            plugin_.SetParameter(6, mode / 3.0);
+            for (int block = 0; block < 200; ++block) {
+                left_.fill(0.5);
+                right_.fill(0.5);
+                Process(static_cast<int>(left_.size()));
+            }
+            EXPECT_GT(left_.back(), 0.3) << sampleRate << " " << mode;
+            EXPECT_LT(left_.back(), 0.501) << sampleRate << " " << mode;
+        }
+    }
+}
+
 TEST_F(PluginTest, CanBeAutomatedAndSavedWhileSoundRuns) {
     NXMLItem state = plugin_.SaveState();
     state.SetAttribute("LookAhead", 1);
