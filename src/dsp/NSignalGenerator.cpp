@@ -162,7 +162,10 @@ void NSignalGenerator::Transform(Samples& signal) const {
 void NSignalGenerator::SetCustomSample(std::span<const float> sound) {
     if (sound.empty()) throw NException("Specified sample is empty");
     Samples period(length);
-    for (std::size_t i = 0; i < period.size(); ++i) period[i] = sound[i * sound.size() / length];
+    for (std::size_t i = 0; i < period.size(); ++i) {
+        const float sample = sound[i * sound.size() / length];
+        period[i] = std::isfinite(sample) ? sample : 0;  // files of floats may hold anything
+    }
     const float peak = NMaxAbsFloats(period.data(), length);
     if (peak > 1e-8f) NScaleFloats(period.data(), length, 1 / peak);
     customSample = std::move(period);

@@ -77,7 +77,7 @@ TEST(NSignalGenerator, MixesItsLayers) {
     EXPECT_THAT((std::vector{steps[2729], steps[2730], steps[5460], steps[5461]}),
                 testing::ElementsAre(1, -1, -1, 1));
 
-    generator.SetCustomSample(std::vector{0.1f, -0.2f, 0.0f});
+    generator.SetCustomSample(std::vector{0.1f, -0.2f, NAN});
     generator.customSampleDepth = 1;
     const std::vector<float> custom = Render(generator);
     EXPECT_EQ(std::ranges::count(custom, 0.5f), 2731);
