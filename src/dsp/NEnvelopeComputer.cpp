@@ -74,6 +74,15 @@ void NEnvelopeComputer::AddLevel(double y, double end) { segments_.push_back({0,
 static bool IsAtJump(double x, double neighbour) { return std::abs(neighbour - x) <= 1e-8; }
 
 void NEnvelopeComputer::AddSegment(const Point& from, const Point& to) {
+    AddLevel(from.y, to.x);
+    if (IsAtJump(from.x, to.x)) return;
+    Segment& segment = segments_.back();
+    segment.start = from.x;
+    segment.length = to.x - from.x;
+    segment.curve = MakeCurve(from, to);
+}
+
+NEnvelopeComputer::Curve NEnvelopeComputer::MakeCurve(const Point& from, const Point& to) {
     const double c = from.curvature, height = to.y - from.y, middle = (from.y + to.y) / 2;
     const auto quartic = [](double start, double rise, double bend) {
         if (bend > 0) return Polynomial{start, rise * (1 - bend), 0, 0, rise * bend};
@@ -82,45 +91,30 @@ void NEnvelopeComputer::AddSegment(const Point& from, const Point& to) {
     const auto repeating = [&](double repeats, bool isUpsideDown) {
         return Repeating{from.type, isUpsideDown ? to.y : from.y, isUpsideDown ? -height : height, repeats};
     };
-
-    AddLevel(from.y, to.x);
-    if (IsAtJump(from.x, to.x)) return;
-    Segment& segment = segments_.back();
-    segment.start = from.x;
-    segment.length = to.x - from.x;
     const int repeats = NCountRepeats(c);
     switch (from.type) {
         case Type::Mode1:
-            segment.curve = Polynomial{from.y, height * (1 - c), height * c};
-            return;
+            return Polynomial{from.y, height * (1 - c), height * c};
         case Type::Mode2:
-            segment.curve = quartic(from.y, height, c);
-            return;
+            return quartic(from.y, height, c);
         case Type::Mode3:
-            segment.curve = Exponential{from.y, height, std::exp(3 * c)};
-            return;
+            return Exponential{from.y, height, std::exp(3 * c)};
         case Type::Free1:
-            segment.curve = Bezier{from.y, to.y, (from.curvatureX + 1) / 2, from.y + height * (c + 1) / 2};
-            return;
+            return Bezier{from.y, to.y, (from.curvatureX + 1) / 2, from.y + height * (c + 1) / 2};
         case Type::Double1:
-            segment.curve = SCurve{quartic(from.y, height / 2, c), quartic(middle, height / 2, -c)};
-            return;
+            return SCurve{quartic(from.y, height / 2, c), quartic(middle, height / 2, -c)};
         case Type::Smooth1:
         case Type::Smooth2:
-            return;  // until its neighbours are known
+            return Polynomial{from.y};  // until its neighbours are known
         case Type::Stairs:
-            segment.curve = repeating(repeats, false);
-            return;
+            return repeating(repeats, false);
         case Type::Pulses:
-            segment.curve = repeating(2 * repeats, c > 0);
-            return;
+            return repeating(2 * repeats, c > 0);
         case Type::Saw:
-            segment.curve = repeating(repeats, c < 0);
-            return;
+            return repeating(repeats, c < 0);
         case Type::Triangles:
         case Type::Sines:
-            segment.curve = repeating(2 * repeats - 1, c < 0);
-            return;
+            return repeating(2 * repeats - 1, c < 0);
     }
     throw NException("Invalid control point type.");
 }

@@ -59,6 +59,8 @@ private:
         double start, height, repeats;
     };
 
+    using Curve = std::variant<Polynomial, SCurve, Exponential, Bezier, Repeating>;
+
     struct Segment {
         double GetValue(double x) const;
         /** Just before x (side -1) or after it (side 1). */
@@ -66,13 +68,14 @@ private:
 
         double start, length;  // between the points, though rounded corners may take over a part
         double end;            // where the next segment begins
-        std::variant<Polynomial, SCurve, Exponential, Bezier, Repeating> curve;
+        Curve curve;
     };
 
     using Point = NEnvelope::ControlPoint;
 
     void AddLevel(double y, double end);
     void AddSegment(const Point& from, const Point& to);
+    static Curve MakeCurve(const Point& from, const Point& to);
     static Polynomial Connect(double start, double slope, double end, double endSlope);
     void ConnectSmoothly(const std::vector<Point>& points, std::size_t index, double steepest);
     void RoundCorner(const std::vector<Point>& points, std::size_t index);

@@ -162,34 +162,33 @@ void NLevelDetector::CountToAdaptation(State& state, int samples) const {
     state.untilAdaptation -= samples;
     if (state.untilAdaptation > 0) return;
     state.untilAdaptation = adaptationInterval;
+    state.releaseLength = std::max(AdaptRelease(state), 0.0001 * settings_.sampleRate);
+    state.releaseSpeed = 1 - DecayOf(state.releaseLength);
+}
 
+/** The next length of the release, in samples. */
+double NLevelDetector::AdaptRelease(const State& state) const {
     const double rate = settings_.sampleRate, threshold = settings_.adaptationThreshold;
+    const double shortest = std::max(settings_.attack, 0.001) * rate, longest = settings_.release * rate;
     const double above = NFromScale(state.level, state.scale) - threshold;
     const double share = std::clamp(above, 0.0, 1.0) / (1 - threshold);
-
-    // In samples
-    const double shortest = std::max(settings_.attack, 0.001) * rate, longest = settings_.release * rate;
-    const double step = adaptationInterval * settings_.adaptationRate;
-    double& length = state.releaseLength;
+    const auto change = [&](double step) {
+        step *= adaptationInterval * settings_.adaptationRate;
+        return std::clamp(state.releaseLength + step, shortest, std::max(shortest, longest));
+    };
     switch (settings_.adaptation) {
         case NReleaseAdaptation::None:
             break;
         case NReleaseAdaptation::Gliding:
-            length = std::clamp(length + step * above, shortest, std::max(shortest, longest));
-            break;
+            return change(above);
         case NReleaseAdaptation::Stepping:
-            length = std::clamp(length + std::copysign(step, above), shortest, std::max(shortest, longest));
-            break;
+            return change(std::copysign(1, above));
         case NReleaseAdaptation::RootOfLevel:
-            length = std::lerp(shortest, longest, std::sqrt(share));
-            break;
+            return std::lerp(shortest, longest, std::sqrt(share));
         case NReleaseAdaptation::Level:
-            length = std::lerp(shortest, longest, share);
-            break;
+            return std::lerp(shortest, longest, share);
         case NReleaseAdaptation::InverseLevel:
-            length = std::lerp(longest, shortest, share);
-            break;
+            return std::lerp(longest, shortest, share);
     }
-    length = std::max(length, 0.0001 * rate);
-    state.releaseSpeed = 1 - DecayOf(length);
+    return state.releaseLength;
 }

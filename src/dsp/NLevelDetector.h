@@ -79,6 +79,7 @@ private:
     void Smooth(State& state, float* powers, int count) const;
     void Follow(State& state, float* levels, int count, NLevelScale scale);
     void CountToAdaptation(State& state, int samples) const;
+    double AdaptRelease(const State& state) const;
 
     Settings settings_;
     int windowLength_ = 0;                       // in samples; 0 without a window
