@@ -39,8 +39,9 @@ void NTreeControl::SaveItemPath(const NTreeItem* item, NXMLItem& state) {
 bool NTreeControl::SaveItemState(const NTreeItem& item, NXMLItem& state) const {
     const bool isChecked = showsItemChecks && item.GetCheck() != NCheckBoxState::Off;
     if (isChecked) state.SetAttribute("check", 1);
-    if (item.IsOpen()) state.SetAttribute("open", 1);
-    bool hasState = isChecked || item.IsOpen();
+    const bool isOpen = item.IsOpen() && !item.children_.IsEmpty();
+    if (isOpen) state.SetAttribute("open", 1);
+    bool hasState = isChecked || isOpen;
     if (!item.IsOpen() && !showsItemChecks) return hasState;
     for (const auto& child : item.children_) {
         NXMLItem childState("item");
@@ -67,13 +68,13 @@ void NTreeControl::LoadState(const NXMLItem& item) {
 
 void NTreeControl::ResetItemState(NTreeItem& item) {
     item.SetCheck(NCheckBoxState::Off);
-    item.SetOpen(false);
+    if (!item.children_.IsEmpty()) item.SetOpen(false);
     for (const auto& child : item.children_) ResetItemState(*child);
 }
 
 void NTreeControl::LoadItemState(NTreeItem& item, const NXMLItem& state) {
     if (showsItemChecks) item.LoadCheck(state);
-    item.SetOpen(state.GetAttribute("open", "0").ToInteger() != 0);
+    if (state.GetAttribute("open", "0").ToInteger() != 0) item.SetOpen(true);
     for (const NXMLItem& childState : state.SubItems("item")) {
         NTreeItem* const child = item.FindChild(childState.GetAttribute("id"));
         if (child) LoadItemState(*child, childState);
