@@ -125,7 +125,9 @@ std::u16string XcbKeyboard::FindText(const xcb_key_press_event_t& event) {
     if (event.state & notForTyping || !PrepareFor(event)) return {};
     char text[64] = {};
     const xkb_keysym_t symbol = xkb_state_key_get_one_sym(state_.get(), event.detail);
-    if (compose_) xkb_compose_state_feed(compose_.get(), symbol);
+    const bool isModifier =
+        compose_ && xkb_compose_state_feed(compose_.get(), symbol) == XKB_COMPOSE_FEED_IGNORED;
+    if (isModifier) return {};  // what was composed last is still there
     switch (compose_ ? xkb_compose_state_get_status(compose_.get()) : XKB_COMPOSE_NOTHING) {
         case XKB_COMPOSE_NOTHING:
             xkb_state_key_get_utf8(state_.get(), event.detail, text, sizeof text);

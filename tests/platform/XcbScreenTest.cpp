@@ -97,13 +97,13 @@ TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
         for (const std::uint8_t code : codes) host_.Type(code);
         return PumpAll();
     };
-    constexpr std::uint8_t deadAcuteCode = 21, eCode = 26, yCode = 29, deleteCode = 119;
+    constexpr std::uint8_t deadAcuteCode = 21, eCode = 26, yCode = 29, shiftCode = 50, deleteCode = 119;
     EXPECT_THAT(type({yCode, deleteCode}),
                 ElementsAre("editor key 89", "editor character y", "editor key 46"));
     ASSERT_EQ(std::system("setxkbmap de"), 0);
     EXPECT_THAT(type({yCode}), ElementsAre("editor key 90", "editor character z"));
-    EXPECT_THAT(type({deadAcuteCode, eCode}),
-                ElementsAre("editor key 231", "editor key 69", "editor character \xE9"));
+    EXPECT_THAT(type({deadAcuteCode, eCode, shiftCode}),
+                ElementsAre("editor key 231", "editor key 69", "editor character \xE9", "editor key 16"));
 }
 
 TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
