@@ -212,6 +212,8 @@ public:
     bool IsFocused() const;
     /** Whether the focus is on it or on a control inside. */
     bool HasFocus() const;
+    /** Whether one of the control's own shortcuts uses the key. */
+    bool PostShortcut(const NSystemEvent& event, bool isPreview);
     /** Enter presses it, wherever the focus is. */
     void MakeDefaultButton();
     /** Offers it all events that no control of the window uses. */
@@ -324,7 +326,6 @@ private:
     void BeforeProcessEvent(const NSystemEvent& event);
     void AfterProcessEvent(const NSystemEvent& event);
     bool FinishEvent(const NSystemEvent& event);
-    bool PostShortcut(const NSystemEvent& event, bool isPreview);
     void PostClick(NEvent<NOnClickParams>& click, const NSystemEvent& event);
     bool CanReceiveMouse() const;
     bool IsStrayRelease(const NSystemEvent& event) const;

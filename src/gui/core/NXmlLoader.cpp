@@ -8,6 +8,7 @@
 #include "gui/controls/NScrollBar.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
+#include "gui/controls/NTabSet.h"
 #include "gui/controls/NTracker.h"
 #include "gui/controls/NVector2DEditor.h"
 #include "gui/controls/NZoomer.h"
@@ -86,6 +87,7 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"zoomer", &MakeControl<NZoomer>},
     {"switcher", &MakeControl<NSwitcher>},
     {"vector2deditor", &MakeControl<NVector2DEditor>},
+    {"tabset", &MakeControl<NTabSet>},
     {"listbox", &MakeControl<NListBox>},
     {"treecontrol", &MakeControl<NTreeControl>},
     {"menubar", &MakeControl<NMenuBar>},
