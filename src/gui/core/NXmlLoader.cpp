@@ -6,6 +6,7 @@
 #include "gui/controls/NProgressBar.h"
 #include "gui/controls/NRepeaterButton.h"
 #include "gui/controls/NScrollBar.h"
+#include "gui/controls/NSplitter.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/controls/NTabSet.h"
@@ -88,6 +89,7 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"switcher", &MakeControl<NSwitcher>},
     {"vector2deditor", &MakeControl<NVector2DEditor>},
     {"tabset", &MakeControl<NTabSet>},
+    {"splitter", &MakeControl<NSplitter>},
     {"listbox", &MakeControl<NListBox>},
     {"treecontrol", &MakeControl<NTreeControl>},
     {"menubar", &MakeControl<NMenuBar>},
