@@ -1,13 +1,16 @@
 #include "tests/gui/ReferencePage.h"
 
 #include "gui/controls/NCheckBox.h"
+#include "gui/controls/NComboEdit.h"
 #include "gui/controls/NKnob.h"
+#include "gui/controls/NMultiLineEdit.h"
 #include "gui/controls/NPanelGradient.h"
 #include "gui/controls/NProgressBar.h"
 #include "gui/controls/NRepeaterButton.h"
 #include "gui/controls/NScrollBar.h"
 #include "gui/controls/NSelector.h"
 #include "gui/controls/NSwitcher.h"
+#include "gui/controls/NTabSet.h"
 #include "gui/controls/NTracker.h"
 #include "gui/controls/NValueButton.h"
 #include "gui/controls/NVector2DEditor.h"
@@ -147,6 +150,14 @@ static void AddLists(NControl& page) {
     AddRow<NMenuBar>(page, "Menu bar", R"(<menubar><item text="File"/><item text="Edit"/></menubar>)");
 }
 
+static void AddEdits(NControl& page) {
+    AddRow<NEdit>(page, "Text field", R"(<edit text="Vocal, lead" selectionstart="0" selectionend="5"/>)");
+    AddRow<NComboEdit>(page, "Text field with menu", R"(<comboedit text="Vocal, lead"/>)");
+    AddRow<NMultiLineEdit>(page, "Lines", R"(<edit text="Two words&#10;and a line" minclientsizey="36"/>)");
+    AddRow<NTabSet>(page, "Tabs",
+                    R"(<tabset fitallbuttons="1"><items><item text="A"/><item text="B"/></items></tabset>)");
+}
+
 static void AddTexts(NControl& page) {
     AddRow<NStatic>(page, "Text", R"(<static text="Threshold"/>)");
     AddRow<NStatic>(page, "Text with icon", R"(<static text="Threshold" icon="notice" font="bold"/>)");
@@ -171,6 +182,7 @@ std::unique_ptr<NWindow> MakeReferencePage() {
     AddValues(*page);
     AddRanges(*page);
     AddLists(*page);
+    AddEdits(*page);
     AddTexts(*page);
     AddCaptions(*page);
     return page;

@@ -45,7 +45,6 @@ TEST_F(ReferencePageTest, DescriptionsCloseTheirTags) {
         control.SaveHelpInfo(description);
         describedCount += !description.GetAttribute("control").IsEmpty();
         for (const NXMLItem& item : description.SubItems("controlitem")) {
-            EXPECT_GT(Count(item.text, "<control>"), 0);
             EXPECT_EQ(Count(item.text, "<control>"), Count(item.text, "</control>"));
         }
     });

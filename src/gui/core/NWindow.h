@@ -64,6 +64,8 @@ public:
     /** When the host has closed its window. OnClose hears nothing of it. */
     void HideAndSaveState();
     bool IsWindowVisible() const;
+    /** Whether it gets what the user types. */
+    bool HasKeyboardFocus() const { return hasKeyboardFocus_; }
     void ActivateWindow();
     /** Computes all sizes and places, and reads the state file the first time. */
     void PrepareWindowForShow();

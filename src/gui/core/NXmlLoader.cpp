@@ -2,7 +2,9 @@
 
 #include "core/NThread.h"
 #include "gui/controls/NCheckBox.h"
+#include "gui/controls/NComboEdit.h"
 #include "gui/controls/NKnob.h"
+#include "gui/controls/NMultiLineEdit.h"
 #include "gui/controls/NProgressBar.h"
 #include "gui/controls/NRepeaterButton.h"
 #include "gui/controls/NScrollBar.h"
@@ -88,6 +90,9 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"zoomer", &MakeControl<NZoomer>},
     {"switcher", &MakeControl<NSwitcher>},
     {"vector2deditor", &MakeControl<NVector2DEditor>},
+    {"edit", &MakeControl<NEdit>},
+    {"multilineedit", &MakeControl<NMultiLineEdit>},
+    {"comboedit", &MakeControl<NComboEdit>},
     {"tabset", &MakeControl<NTabSet>},
     {"splitter", &MakeControl<NSplitter>},
     {"listbox", &MakeControl<NListBox>},

@@ -54,6 +54,8 @@ public:
     std::function<void(NControlValue& control)> showValueMenu;
     /** For one of its values: the typed text goes to NControlValue::SetText. */
     std::function<void(NControlValue& control, NValue& value)> showValueEntry;
+    /** For what a control could not do. */
+    std::function<void(NControl& control, const NString& message)> showError;
 
 private:
     friend class NWindow;

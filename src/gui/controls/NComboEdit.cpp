@@ -1,0 +1,53 @@
+#include "gui/controls/NComboEdit.h"
+
+#include "gui/controls/NButton.h"
+#include "gui/core/NLayoutSide.h"
+#include "xml/NXMLItem.h"
+
+NComboEdit::NComboEdit(NControl& parent, NString name) : NEdit(parent, std::move(name)) {
+    menu_.OnClose.Connect<&NComboEdit::TakeChosenText>(this);
+    auto& button = Add<NButton>("Menu", NContentData{.image = NStdIcon::Down});
+    button.isTabStop = false;
+    button.usesParentHelp = true;
+    button.SetShowBackground(false);
+    button.OnClick.Connect<&NComboEdit::ShowMenu>(this);
+    AddLayout<NLayoutRight>().AddControl(button);
+}
+
+void NComboEdit::SetItems(const NStringList& texts) {
+    menu_.DeleteAllItems();
+    for (const NString& text : texts) menu_.AddItem(std::make_unique<NMenuItem>(text));
+}
+
+/** The user's choice, which may be longer than what he can type. */
+void NComboEdit::TakeChosenText() {
+    const NMenuItem* const item = menu_.GetChosenItem();
+    if (!item) return;
+    SetText(item->GetText());
+    PostNotify();
+}
+
+bool NComboEdit::ProcessEvent(const NSystemEvent& event) {
+    const bool isKey = event.type == NSystemEvent::KeyDown || event.type == NSystemEvent::KeyUp;
+    if (!isKey || (event.key != NKey::Up && event.key != NKey::Down)) return NEdit::ProcessEvent(event);
+    if (event.type == NSystemEvent::KeyDown) ShowMenu();
+    return true;
+}
+
+void NComboEdit::LoadFromXML(const NXMLItem& item) {
+    NEdit::LoadFromXML(item);
+    NStringList texts;
+    if (const NXMLItem* const items = item.FindSubItem("items"))
+        for (const NXMLItem& text : items->SubItems("item")) texts.Add(text.GetAttribute("text"));
+    SetItems(texts);
+}
+
+NControlDescription NComboEdit::GetDescription() const {
+    NControlDescription description = NEdit::GetDescription();
+    description.title = "Combo-edit";
+    description.summary =
+        "Combo-edit control is editable like normal editor, however you can use button located on the right "
+        "side to show a menu containing predefined values ";
+    description.flags = HasMenu;
+    return description;
+}
