@@ -6,6 +6,7 @@
 #include "streams/NZLibStream.h"
 #include "xml/NMLParser.h"
 #include "xml/NMLSource.h"
+#include "xml/NXMLLimits.h"
 
 namespace {
 
@@ -21,14 +22,12 @@ public:
     }
 
 private:
-    static constexpr std::size_t mostLevels = 1000;
-
     bool OnElement(const NString& name, NAttributes& attributes, bool isClosing) override {
         return isClosing ? Close(name) : Open(name, attributes);
     }
 
     bool Open(const NString& name, NAttributes& attributes) {
-        if (open_.size() == mostLevels) NMLSource::Fail("Too many elements inside each other.");
+        if (open_.size() == NXMLLimits::mostLevels) NMLSource::Fail("Too many elements inside each other.");
         NXMLItem& item = open_.empty() ? root_ : open_.back()->AddSubItem(name);
         if (open_.empty()) item.name = name;
         item.attributes = std::move(attributes);
@@ -60,11 +59,10 @@ private:
 
 /** Limits the size, since a few compressed bytes can expand to more than there is memory. */
 void ReadAll(NStream& stream, std::string& markup) {
-    constexpr std::size_t mostBytes = 1 << 28;
     std::array<std::uint8_t, 4096> buffer;
     for (NBytes piece = stream.Read(buffer); !piece.empty(); piece = stream.Read(buffer)) {
         markup += NCharactersOf(piece);
-        if (markup.size() > mostBytes) NMLSource::Fail("There is too much.");
+        if (markup.size() > NXMLLimits::mostBytes) NMLSource::Fail("There is too much.");
     }
 }
 

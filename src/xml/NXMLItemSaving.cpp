@@ -5,6 +5,7 @@
 #include "streams/NZLibStream.h"
 #include "xml/NXMLEntities.h"
 #include "xml/NXMLItem.h"
+#include "xml/NXMLLimits.h"
 
 namespace {
 
@@ -14,7 +15,9 @@ public:
     XMLWriter(std::string& markup, NXMLForm form)
         : markup_(markup), isIndented_(form == NXMLForm::Indented) {}
 
-    void Write(const NXMLItem& item, int level = 0) {
+    void Write(const NXMLItem& item, std::size_t level = 0) {
+        if (level == NXMLLimits::mostLevels)
+            throw NException(NTranslate("Too many elements inside each other."));
         const std::string name = MarkupOf(item.name);
         Put(Tabs(level), "<", name);
         for (const auto& [attribute, value] : item.attributes)
@@ -23,18 +26,19 @@ public:
 
         Put(">", isIndented_ ? "\n" : "");
         WriteText(NXMLEntities::Encode(item.text), level + 1);
-        for (const NXMLItem& subItem : item.subItems) Write(subItem, std::min(level + 1, mostTabs));
+        for (const NXMLItem& subItem : item.subItems) Write(subItem, level + 1);
         Put(Tabs(level), "</", name, ">", LineEnd(level));
     }
 
 private:
-    static constexpr int mostTabs = 32;
-
     void Put(const auto&... pieces) { (markup_.append(pieces), ...); }
 
-    std::string Tabs(int count) const { return std::string(isIndented_ ? count : 0, '\t'); }
+    std::string Tabs(std::size_t level) const {
+        constexpr std::size_t mostTabs = 32;
+        return std::string(isIndented_ ? std::min(level, mostTabs) : 0, '\t');
+    }
 
-    const char* LineEnd(int level) const { return isIndented_ || level < 2 ? "\n" : ""; }
+    const char* LineEnd(std::size_t level) const { return isIndented_ || level < 2 ? "\n" : ""; }
 
     static std::string MarkupOf(const NString& name) {
         if (name.IsEmpty()) throw NException(NTranslate("XML entity cannot have empty name."));
@@ -42,7 +46,7 @@ private:
     }
 
     /** Breaks lines at blanks only, since the parser turns each line end into a blank. */
-    void WriteText(std::string_view text, int level) {
+    void WriteText(std::string_view text, std::size_t level) {
         constexpr std::size_t shortestLine = 60;
         if (!isIndented_) return Put(text);
         while (!text.empty()) {
@@ -62,6 +66,7 @@ void NXMLItem::SaveToStream(NStream& stream, NXMLForm form, const NString& encod
     const NEncoding::Codec& codec = NEncoding::GetCodec(encoding);
     std::string markup = "<?xml version=\"1.0\" encoding=\"" + NToUTF8(encoding) + "\"?>\n";
     XMLWriter(markup, form).Write(*this);
+    if (markup.size() > NXMLLimits::mostBytes) throw NException(NTranslate("The document is too large."));
 
     codec.WriteHeader(stream);
     const bool isUTF8 = &codec == &NEncoding::GetCodec("utf-8");

@@ -162,6 +162,9 @@ TEST(NXMLDocument, HoldsAThousandLevelsAndRefusesMore) {
     };
     const NXMLItem deep = Load(nested(1000));
     EXPECT_EQ(Load(Save(NXMLItem(deep), NXMLForm::Indented)), deep);
+    NXMLItem deeper("a");
+    deeper.subItems.push_back(deep);
+    EXPECT_THROW(Save(deeper, NXMLForm::Indented), NException);
     EXPECT_EQ(MessageOf([&] { Load(nested(100'000)); }),
               "Invalid file contents. Too many elements inside each other.");
 }
