@@ -1,5 +1,6 @@
 #include "presets/NPresetLibrary.h"
 
+#include "core/NDateTime.h"
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "presets/NPresetItems.h"
@@ -133,4 +134,13 @@ NXMLItem NPresetLibrary::ImportFolder(const NString& path) {
 
 void NPresetLibrary::ExportFolder(const NXMLItem& folder, const NString& path) {
     folder.SaveToFile(path, NXMLForm::Indented);
+}
+
+bool NPresetLibrary::IsExchangeDue() const {
+    constexpr std::int64_t week = 7 * 24 * 60 * 60;
+    const NString* last = Presets().FindAttribute("LastOnlineExchange");
+    if (!last) return true;
+    return NGuard(true, [&] {
+        return std::abs(NDateTime::LocalTime().ToSeconds() - NDateTime::Parse(*last).ToSeconds()) > week;
+    });
 }

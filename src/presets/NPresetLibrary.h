@@ -40,6 +40,9 @@ public:
     static NXMLItem ImportFolder(const NString& path);
     static void ExportFolder(const NXMLItem& folder, const NString& path);
 
+    /** Whether the last exchange with other users is more than a week ago. */
+    bool IsExchangeDue() const;
+
 private:
     struct Place;
     const NXMLItem* Change(const NXMLItem& item, const std::function<NXMLItem*(const Place& place)>& change);

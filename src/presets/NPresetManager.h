@@ -25,6 +25,7 @@ class NPresetManager final : public NPresetSource {
 public:
     explicit NPresetManager(NPresetObject object);
 
+    const NString& Kind() const { return object_.kind; }
     const NPresetsFile& File() const { return file_; }
 
     /** After the last preset comes the first again. */

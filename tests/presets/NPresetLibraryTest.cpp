@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "core/NDateTime.h"
 #include "presets/NPresetFolder.h"
 #include "presets/NPresetItems.h"
 #include "tests/Texts.h"
@@ -149,6 +150,23 @@ TEST(NPresetLibrary, HandsFoldersToOthers) {
         EXPECT_THROW(NPresetLibrary::ImportFolder(path), NException) << other;
     }
     EXPECT_THROW(NPresetLibrary::ImportFolder(home.Path("missing")), NException);
+}
+
+TEST(NPresetLibrary, ExchangesPresetsOnceAWeek) {
+    const auto daysAgo = [](int days) {
+        NDateTime time = NDateTime::LocalTime();
+        time.DayNumberToDate(time.DateToDayNumber() - days);
+        return NToUTF8(time.ToString());
+    };
+    const std::pair<std::string, bool> cases[] = {{daysAgo(0), false},
+                                                  {daysAgo(6), false},
+                                                  {daysAgo(8), true},
+                                                  {daysAgo(-30), true},
+                                                  {"rubbish", true}};
+    for (const auto& [last, isDue] : cases) {
+        const TestHome home("<presets LastOnlineExchange=\"" + last + "\"/>");
+        EXPECT_EQ(TestInstance().library.IsExchangeDue(), isDue) << last;
+    }
 }
 
 TEST(NPresetFolder, ShowsTheFoldersOfADocument) {
