@@ -24,7 +24,10 @@ void NSelector::SetValue(NObjectHolder<NValue> value) {
 
 void NSelector::AddItem(NContentDataRef content) {
     const NExclusiveLock guard(GetWindowLock());
-    content.Edit([](NContentData& data) { data.alignment = NAlignment::Center; });
+    content.Edit([](NContentData& data) {
+        data.alignment = NAlignment::Center;
+        if (data.textColor == NStdColor::Text) data.textColor = NStdColor::Shape;
+    });
     items_.Add(std::move(content));
 }
 
