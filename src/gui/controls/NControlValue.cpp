@@ -70,7 +70,8 @@ void NControlValue::SetDefault() {
 }
 
 void NControlValue::SetStep(int index) {
-    Change(*GetValue(), [&] { return GetValue()->SetStep(index); });
+    NValue* const value = GetValue();
+    if (value) Change(*value, [&] { return value->SetStep(index); });
 }
 
 void NControlValue::SetText(NValue& value, const NString& text) {
@@ -80,7 +81,12 @@ void NControlValue::SetText(NValue& value, const NString& text) {
     PostNotify();
 }
 
-bool NControlValue::HasSteps() const { return GetValue() && !GetMaximum() && GetValue()->GetStepCount() > 0; }
+bool NControlValue::HasSteps() const {
+    constexpr int mostInMenu = 1000;
+    if (!GetValue() || GetMaximum()) return false;
+    const int count = GetValue()->GetStepCount();
+    return count > 0 && count <= mostInMenu;
+}
 
 void NControlValue::LoadFromXML(const NXMLItem& item) {
     NControlContent::LoadFromXML(item);

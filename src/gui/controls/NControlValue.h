@@ -48,7 +48,7 @@ protected:
     void SetNormalized(NValue& value, double position);
     void SetDefault();
 
-    /** Whether its value is one of a few. */
+    /** Whether its value is one of so few that a menu can show them. */
     bool HasSteps() const;
     void ShowValueMenu();
     void EditAsText(NValue& value);

@@ -1,4 +1,5 @@
 #include "gui/controls/NControlValue.h"
+#include "gui/lists/NValueMenu.h"
 #include "gui/style/NStyle.h"
 #include "gui/winsys/NWindows.h"
 
@@ -8,8 +9,7 @@ bool NControlValue::AsksForText(const NSystemEvent& event) const {
 }
 
 void NControlValue::ShowValueMenu() {
-    const auto& showMenu = NWindows::Get().showValueMenu;
-    if (allowsMenu && HasSteps() && showMenu) showMenu(*this);
+    if (allowsMenu && HasSteps()) attachments.Attach(std::make_unique<NValueMenu>(*this));
 }
 
 void NControlValue::EditAsText(NValue& value) {

@@ -50,8 +50,6 @@ public:
     std::function<void(NControl& control)> showHelp;
     /** For a click on the help button of its caption. */
     std::function<void(NControl& control, bool isRightClick)> onHelpButton;
-    /** All steps of its value: the choice goes to NControlValue::SetStep. */
-    std::function<void(NControlValue& control)> showValueMenu;
     /** For one of its values: the typed text goes to NControlValue::SetText. */
     std::function<void(NControlValue& control, NValue& value)> showValueEntry;
     /** For what a control could not do. */

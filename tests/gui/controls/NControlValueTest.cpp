@@ -131,20 +131,10 @@ TEST_F(NControlValueTest, KeepsTheEndsOfARangeInOrder) {
     EXPECT_EQ(tracker.GetText(), "170 .. 180");
 }
 
-TEST_F(NControlValueTest, OpensWhatItIsAskedFor) {
+TEST_F(NControlValueTest, HasItsTextEdited) {
     NValue* edited = nullptr;
-    int menuCount = 0;
     windows.showValueEntry = [&](NControlValue&, NValue& value) { edited = &value; };
-    windows.showValueMenu = [&](NControlValue& control) {
-        ++menuCount;
-        control.SetStep(1);
-    };
     auto& tracker = AddControl<NTracker>(&number, &maximum);
-    NValueList choice(0, {"Peak", "RMS", "Loudness"});
-    auto& button = window.Add<NValueButton>("button", &choice);
-    button.SetPosition({0, 60});
-    auto& switcher = window.Add<NSwitcher>("switcher", &choice);
-    switcher.SetPosition({0, 90});
     Show();
 
     HoldKey(VK_SHIFT);
@@ -154,13 +144,6 @@ TEST_F(NControlValueTest, OpensWhatItIsAskedFor) {
     EXPECT_EQ(edited, &maximum);
     EXPECT_EQ(number.Get(), 100);
     ReleaseKey(VK_SHIFT);
-
-    Click(button);
-    EXPECT_EQ(menuCount, 1);
-    EXPECT_EQ(button.GetText(), "RMS");
-    Click(switcher);
-    TypeKey(NKey::Enter);
-    EXPECT_EQ(menuCount, 3);
 }
 
 TEST_F(NControlValueTest, StepsThroughChoices) {
