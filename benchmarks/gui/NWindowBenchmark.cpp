@@ -2,6 +2,7 @@
 
 #include "benchmarks/Comparison.h"
 #include "gui/core/NWindow.h"
+#include "gui/graphs/NMeterGroup.h"
 #include "gui/winsys/NWindows.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
@@ -51,6 +52,21 @@ const BenchmarkGroup windows([] {
     };
     Compare("window with 100 controls", 900, "limit", repaint(window), Wait<4000>);
     Compare("one control of 100", 84, "limit", repaint(*window.GetChildren()[50]), Wait<100>);
+
+    NLevelMeter reduction, output;
+    NLoudnessMeter loudness;
+    auto& meters = window.Add<NMeterGroup>("meters", reduction, output, loudness);
+    meters.SetSize({300, 364});
+    Pump();
+    double level = 0.25;
+    const auto changeOutput = [&] {
+        level = 0.75 - level;
+        output.Reset();
+        output.Feed(0, level, 1);
+        meters.Actualise();
+        Pump();
+    };
+    Compare("meter with a new level", 364, "limit", changeOutput, Wait<100>);
 });
 
 }  // namespace

@@ -10,11 +10,13 @@ struct NCompressorMeters {
     NLevelMeter reduction;  // 0 where the gain is 1, and 1 where no sound is left
     NLoudnessMeter loudness;
 
+    /** The number of channels that they show. */
+    int ChannelCount() const { return channelCount_; }
     void SetFormat(int channelCount, double sampleRate);
     void Feed(NDynamicsProcessor& processor, const float* const* outputs, int sampleCount);
     void FeedSilence(NDynamicsProcessor& processor, int sampleCount);
     void ResetMaxima();
 
 private:
-    int channelCount_ = 0;
+    std::atomic<int> channelCount_ = 0;
 };

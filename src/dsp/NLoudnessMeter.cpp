@@ -14,7 +14,7 @@ void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
 }
 
 void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
-    const Measure current = measure;
+    const Measure current = measure_;
     const Measure window = current == Momentary ? Momentary : ShortTerm;
     double sum = 0;
     for (std::size_t index = 0; index < channels_.size(); ++index) {
@@ -40,6 +40,11 @@ void NLoudnessMeter::FeedChannel(Channel& channel, const float* samples, int sam
         NVectorSquareFloatInPlace(powers, size);
         for (NMovingAverage& average : channel.averages) average.Feed(powers, size);
     }
+}
+
+void NLoudnessMeter::SetMeasure(Measure measure) {
+    measure_ = measure;
+    maximum_ = 0;
 }
 
 void NLoudnessMeter::ResetMaximum() {

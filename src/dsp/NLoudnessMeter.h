@@ -14,7 +14,10 @@
 class NLoudnessMeter {
 public:
     enum Measure { Momentary, ShortTerm, Integrated };  // over 0.4 and 3 seconds, and since the last reset
-    std::atomic<Measure> measure = ShortTerm;
+    Measure GetMeasure() const { return measure_; }
+    /** Forgets the maximum, which another measure has found. */
+    void SetMeasure(Measure measure);
+
     std::atomic<bool> isWeighted = true;  // by how loud people hear each frequency
 
     void SetFormat(int channelCount, double sampleRate);
@@ -39,6 +42,7 @@ private:
     };
     void FeedChannel(Channel& channel, const float* samples, int sampleCount) const;
 
+    std::atomic<Measure> measure_ = ShortTerm;
     std::vector<Channel> channels_;
     NAudioFilters::FilterBank<2> weighting_;
     NIntegratedLoudness integrated_;

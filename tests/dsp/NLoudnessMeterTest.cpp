@@ -20,10 +20,10 @@ TEST(NLoudnessMeter, MeasuresTones) {
     EXPECT_NEAR(play(-33, 4), -10, 0.1);
     EXPECT_NEAR(NLoudnessMeter::ToLU(meter.Maximum()), 0, 0.1);
 
-    meter.measure = NLoudnessMeter::Momentary;
+    meter.SetMeasure(NLoudnessMeter::Momentary);
     EXPECT_NEAR(play(-23, 1), 0, 0.1);
 
-    meter.measure = NLoudnessMeter::Integrated;
+    meter.SetMeasure(NLoudnessMeter::Integrated);
     EXPECT_NEAR(play(-33, 3), -10, 0.1);
     EXPECT_NEAR(play(-100, 5), -10, 0.5);  // pauses don't count
     meter.ResetMaximum();

@@ -26,7 +26,7 @@ TEST(SoundProcessing, AllocatesNothingOnceItIsSetUp) {
     }
     NLoudnessMeter meter;
     meter.SetFormat(2, sampleRate);
-    meter.measure = NLoudnessMeter::Integrated;
+    meter.SetMeasure(NLoudnessMeter::Integrated);
 
     const auto play = [&] {
         for (const int count : {1, longestBlock, 64, 999, longestBlock}) {

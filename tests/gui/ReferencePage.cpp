@@ -17,6 +17,7 @@
 #include "gui/controls/NZoomer.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NPanel.h"
+#include "gui/graphs/NMeterGroup.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NMenuBar.h"
 #include "gui/lists/NTreeControl.h"
@@ -172,6 +173,39 @@ static void AddCaptions(NControl& page) {
     }
 }
 
+/** Meters that have just measured something. */
+class Meters : public NMeterGroup {
+public:
+    Meters(NControl& parent, NString name)
+        : NMeterGroup(parent, std::move(name), reduction_, output_, loudness_) {
+        constexpr double sampleRate = 48000;
+        constexpr int moment = 9600;
+        for (NLevelMeter* meter : {&reduction_, &output_}) {
+            meter->SetSampleRate(sampleRate);
+            for (const double amplitude : {0.58, 0.44}) {
+                meter->Feed(0, amplitude, moment);
+                meter->Feed(1, 0.9 * amplitude, moment);
+            }
+        }
+        loudness_.SetFormat(1, sampleRate);
+        for (const float amplitude : {0.14F, 0.1F}) {
+            const std::vector<float> square(150000, amplitude);
+            const float* const channel = square.data();
+            loudness_.isWeighted = false;
+            loudness_.Feed(&channel, static_cast<int>(square.size()));
+        }
+        SetChannelCount(2);
+        minimalClientSize = {0, 364};  // as in the editor
+        Actualise();
+    }
+
+private:
+    NLevelMeter reduction_, output_;
+    NLoudnessMeter loudness_;
+};
+
+static void AddGraphs(NControl& page) { AddRow<Meters>(page, "Meters", "<meters/>"); }
+
 std::unique_ptr<NWindow> MakeReferencePage() {
     auto page = std::make_unique<NWindow>(nullptr, NString("ReferencePage"), NString("Controls"));
     page->savesStateFile = false;
@@ -185,5 +219,6 @@ std::unique_ptr<NWindow> MakeReferencePage() {
     AddEdits(*page);
     AddTexts(*page);
     AddCaptions(*page);
+    AddGraphs(*page);
     return page;
 }

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "gui/controls/NAxisRenderer.h"
+
+// Scales for all that is measured. Those of frequencies and volumes have grid lines.
+
+/** Up to a level, where a place is the square root of the amplitude. It begins with "silence". */
+NAxisRenderer NVolumeScale(int maximumDb);
+/** Every so many decibels. Where 0 dB is on the scale, it has a mark. */
+NAxisRenderer NDecibelScale(double minimumDb, double maximumDb, int step, bool showsUnit = true);
+/** The limits are decimal logarithms of hertz. */
+NAxisRenderer NFrequencyScale(double minimum, double maximum);
+NAxisRenderer NPercentScale(int minimum, int maximum, int step);
+NAxisRenderer NIntegerScale(int minimum, int maximum, int step);
