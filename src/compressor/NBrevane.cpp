@@ -279,9 +279,7 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
         levelAnalysis_.Store(analysisContext);
         levelAnalysis_.Setup(sampleRate_);
     }
-    bool isLookingAhead = looksAhead;
-    context.Store("LookAhead", isLookingAhead);
-    looksAhead = isLookingAhead;
+    context.Store("LookAhead", looksAhead);
 }
 
 // The editor

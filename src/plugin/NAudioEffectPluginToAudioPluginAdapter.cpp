@@ -59,15 +59,6 @@ void NAudioEffectPluginToAudioPluginAdapter::DoDeferredWork(NPluginEditor* edito
     NAudioPlugin::DoDeferredWork(editor);
 }
 
-/** For settings that other threads read and change at any time. */
-template <class T>
-static void StoreShared(const NXMLStoreContext& context, const NString& attribute, std::atomic<T>& setting,
-                        std::type_identity_t<T> byDefault) {
-    T value = setting;
-    context.Store(attribute, value, byDefault);
-    setting = value;
-}
-
 /** A character for each channel: "0" for those that the effect leaves alone. */
 static void StoreSurroundChannels(const NXMLStoreContext& context, NProcessingSettings& settings) {
     const NString attribute = "SurroundChannelsEnable";
@@ -105,10 +96,10 @@ void NAudioEffectPluginToAudioPluginAdapter::Store(const NXMLStoreContext& conte
     StoreProcessingSettings(context, settings);
     if (!context.isStoring) UseProcessingSettings(settings);
 
-    StoreShared(context, "Bypass", isBypassed, false);
-    StoreShared(context, "AuditionDifference", auditionsDifference, false);
-    StoreShared(context, "ControllersEnabled", midiSlots.areControllersEnabled, false);
-    StoreShared(context, "NoteControllersEnabled", midiSlots.areNoteControllersEnabled, false);
+    context.Store("Bypass", isBypassed, false);
+    context.Store("AuditionDifference", auditionsDifference, false);
+    context.Store("ControllersEnabled", midiSlots.areControllersEnabled, false);
+    context.Store("NoteControllersEnabled", midiSlots.areNoteControllersEnabled, false);
 
     const NXMLStoreContext trigger{context.isStoring,
                                    context.item.GetOrAddSubItem("PreviousNextPresetController")};
@@ -116,8 +107,9 @@ void NAudioEffectPluginToAudioPluginAdapter::Store(const NXMLStoreContext& conte
     for (auto& [parameter, step, lastValue] : stepParameters_) {
         double value = parameter.Get();
         trigger.Store(parameter.id, value, 0);
+        if (context.isStoring) continue;
         parameter.Set(value);
-        if (!context.isStoring) lastValue = value;  // no step, then
+        lastValue = value;  // no step, then
     }
     StoreSettings(context);
 }
@@ -133,9 +125,7 @@ void NAudioEffectPluginToAudioPluginAdapter::StoreSettings(const NXMLStoreContex
         Effect().LoadParameters(context.item);
     }
     midiSlots.Store(context, NParameterMatcher(context.isStoring ? NStringList() : GetParameterIDs()));
-    int presetIndex = currentPresetIndex;
-    context.Store("CurrentPresetIndex", presetIndex);
-    currentPresetIndex = presetIndex;
+    context.Store("CurrentPresetIndex", currentPresetIndex);
     if (!context.isStoring) InitProcessing();
 }
 

@@ -50,7 +50,6 @@ private:
     };
 
     void StepPresets(int step);
-    void StorePresetTriggers(const NXMLStoreContext& context);
 
     std::array<StepParameter, 2> stepParameters_;
     std::unique_ptr<NPresetSource> presets_;

@@ -189,7 +189,7 @@ static void StoreSetting(const NXMLStoreContext& context, const NString& attribu
                          T byDefault) {
     T value = static_cast<T>(setting.Get());
     context.Store(attribute, value, byDefault);
-    setting.Set(static_cast<double>(value));
+    if (!context.isStoring) setting.Set(static_cast<double>(value));
 }
 
 void NPresetTrigger::Store(const NXMLStoreContext& context) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <limits>
 #include <span>
 
@@ -18,6 +19,14 @@ struct NXMLStoreContext {
     /** Saves no attribute for the default, and loads the default without one. */
     template <class T>
     void Store(const NString& attribute, T& value, std::type_identity_t<T> byDefault) const;
+
+    /** For settings that other threads may change meanwhile: saving leaves them alone. */
+    template <class T, class... Default>
+    void Store(const NString& attribute, std::atomic<T>& setting, Default... byDefault) const {
+        T value = setting;
+        Store(attribute, value, byDefault...);
+        if (!isStoring) setting = value;
+    }
 
     /** Each value has its own attribute: the prefix and its index. Bytes with the default have none. */
     void StoreBytes(std::span<std::int8_t> values, const NString& prefix, std::int8_t byDefault = 0) const;

@@ -223,6 +223,24 @@ TEST(NAudioPlugin, NeitherAllocatesNorWaitsWhileSoundRuns) {
     }
 }
 
+TEST(NAudioPlugin, KeepsWhatIsSetWhileItSaves) {
+    TestHost host;
+    NAudioPlugin& plugin = *host.plugin;
+    constexpr int controllerValue = 7;
+    std::atomic<bool> isDone = false;
+    std::jthread saving([&] {
+        for (int round = 0; round < 500; ++round) plugin.SaveState();
+        isDone = true;
+    });
+    int lost = 0;
+    for (bool isOn = true; !isDone; isOn = !isOn) {
+        plugin.isBypassed = isOn;
+        plugin.SetParameter(controllerValue, isOn);
+        lost += plugin.isBypassed != isOn || plugin.GetParameter(controllerValue) != isOn;
+    }
+    EXPECT_EQ(lost, 0);
+}
+
 TEST(NAudioPlugin, ServesAllThreadsAtOnce) {
     TestHost host;
     NAudioPlugin& plugin = *host.plugin;
