@@ -7,6 +7,7 @@
 class NEditorWindow : public NWindow, public NPluginEditor {
 public:
     explicit NEditorWindow(NAudioPlugin& plugin);
+    ~NEditorWindow() override { plugin_.SetEditor(nullptr); }
 
     /** Once, when all is in it: takes the size that the user likes best. */
     void TakeDefaultSize();

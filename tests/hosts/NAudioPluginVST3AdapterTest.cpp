@@ -136,6 +136,17 @@ TEST_F(Vst3HostTest, ParametersAreAppliedWithAndWithoutSound) {
     EXPECT_NE(adapter_->getMidiControllerAssignment(0, 0, 130, id), kResultOk);
 }
 
+TEST_F(Vst3HostTest, KeepsPositionsFromHostsWithoutSound) {
+    EXPECT_EQ(adapter_->setParamNormalized(0, 0.25), kResultOk);
+    EXPECT_EQ(adapter_->getParamNormalized(0), 0.25);
+    Changes automation({{0, {0.75}}});
+    data_.inputParameterChanges = &automation;
+    Process();
+    EXPECT_EQ(adapter_->setParamNormalized(0, 0.5), kResultOk);  // what the host's window shows by now
+    EXPECT_EQ(adapter_->getParamNormalized(0), 0.75);
+    EXPECT_NE(adapter_->setParamNormalized(5000, 0.5), kResultOk);
+}
+
 TEST_F(Vst3HostTest, TransportAndNotesReachTheEffect) {
     ProcessContext context{};
     context.state =

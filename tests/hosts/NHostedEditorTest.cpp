@@ -15,6 +15,7 @@ using testing::ElementsAre;
 class OpenEditor {
 public:
     OpenEditor() {
+        EXPECT_EQ(adapter->initialize(nullptr), kResultOk);
         adapter->setComponentHandler(&frame);
         view->setFrame(&frame);
         EXPECT_EQ(view->attached(reinterpret_cast<void*>(1), kPlatformTypeX11EmbedWindowID), kResultOk);

@@ -15,9 +15,21 @@ static int CountChannels(SpeakerArrangement arrangement) { return std::popcount(
 
 NAudioPluginVST3Adapter::NAudioPluginVST3Adapter()
     : inputs_(plugin_->GetInputGroupCount() * NAudioBlock::groupStride) {
-    plugin_->SetHostAdapter(this);
     plugin_->SetChannels(2, 2);
     plugin_->InitProcessing();
+}
+
+tresult NAudioPluginVST3Adapter::initialize(FUnknown*) {
+    return NGuard(kResultFalse, [&] {
+        plugin_->SetHostAdapter(this);
+        return kResultOk;
+    });
+}
+
+/** From now on the host hears nothing more, not even from a thread that has begun to tell it something. */
+tresult NAudioPluginVST3Adapter::terminate() {
+    plugin_->SetHostAdapter(nullptr);
+    return setComponentHandler(nullptr);
 }
 
 void* NAudioPluginVST3Adapter::FindInterface(const TUID id) {
@@ -152,6 +164,7 @@ void NAudioPluginVST3Adapter::Process(const ProcessData& data) {
     // Hosts that have stopped send parameters without sound.
     if (data.inputParameterChanges) ApplyParameterChanges(*data.inputParameterChanges);
     if (data.numSamples <= 0) return;
+    latestBlock_ = std::chrono::steady_clock::now();
     if (data.processContext && plugin_->UsesTransport()) UpdateTransport(*data.processContext);
     if (data.inputEvents) ProcessEvents(*data.inputEvents);
     if (data.numOutputs > 0) ProcessSound(data);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <chrono>
+
 #include "hosts/NHostTransport.h"
 #include "hosts/NHostedEditor.h"
 #include "hosts/vst3/NVST3Object.h"
@@ -35,8 +37,8 @@ public:
     }
 
     // Component and controller.
-    tresult initialize(Steinberg::FUnknown*) override { return Steinberg::kResultOk; }
-    tresult terminate() override { return setComponentHandler(nullptr); }
+    tresult initialize(Steinberg::FUnknown*) override;
+    tresult terminate() override;
     tresult setState(Steinberg::IBStream* stream) override;
     tresult getState(Steinberg::IBStream* stream) override;
 
@@ -65,7 +67,7 @@ public:
     tresult process(Steinberg::Vst::ProcessData& data) override;
     uint32 getTailSamples() override;
 
-    // Controller. The values of parameters reach the plug-in with the sound.
+    // Controller.
     tresult setComponentState(Steinberg::IBStream*) override { return Steinberg::kNotImplemented; }
     int32 getParameterCount() override;
     tresult getParameterInfo(int32 index, Steinberg::Vst::ParameterInfo& info) override;
@@ -74,6 +76,7 @@ public:
     double normalizedParamToPlain(ParamID, double position) override { return position; }
     double plainParamToNormalized(ParamID, double position) override { return position; }
     double getParamNormalized(ParamID id) override;
+    /** For hosts without sound. Those that have it send positions with it, and tell them here too late. */
     tresult setParamNormalized(ParamID id, double position) override;
     tresult setComponentHandler(Steinberg::Vst::IComponentHandler* handler) override;
     Steinberg::IPlugView* createView(Steinberg::FIDString name) override;
@@ -97,6 +100,7 @@ private:
     bool IsParameter(ParamID id) const { return id < static_cast<ParamID>(plugin_->GetParameterCount()); }
     static bool IsController(ParamID id) { return id - firstControllerId < ParamID{controllerCount}; }
     void PerformEdit(ParamID id, double position);
+    bool HasSound() const;
 
     void Process(const Steinberg::Vst::ProcessData& data);
     void ApplyParameterChanges(Steinberg::Vst::IParameterChanges& changes);
@@ -110,6 +114,7 @@ private:
     SpeakerArrangement arrangements_[2] = {Steinberg::Vst::SpeakerArr::kStereo,
                                            Steinberg::Vst::SpeakerArr::kStereo};  // by direction
     double sampleRate_ = 44100;
+    std::atomic<std::chrono::steady_clock::time_point> latestBlock_{};
     std::vector<Steinberg::Vst::Event> eventsOut_;
     std::atomic<Steinberg::Vst::IComponentHandler*> handler_ = nullptr;  // the host keeps it alive
     std::atomic<ParamID> toldParameter_ = Steinberg::Vst::kNoParamId;    // of which the host hears just now

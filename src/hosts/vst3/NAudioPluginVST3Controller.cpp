@@ -65,8 +65,15 @@ double NAudioPluginVST3Adapter::getParamNormalized(ParamID id) {
     return IsParameter(id) ? plugin_->GetParameter(static_cast<int>(id)) : 0;
 }
 
-tresult NAudioPluginVST3Adapter::setParamNormalized(ParamID id, double) {
-    return IsParameter(id) || IsController(id) || id == bypassId ? kResultOk : kResultFalse;
+bool NAudioPluginVST3Adapter::HasSound() const {
+    return std::chrono::steady_clock::now() - latestBlock_.load() < std::chrono::seconds(1);
+}
+
+tresult NAudioPluginVST3Adapter::setParamNormalized(ParamID id, double position) {
+    if (IsController(id)) return kResultOk;
+    if (!IsParameter(id) && id != bypassId) return kResultFalse;
+    if (!HasSound()) ApplyParameterChange(id, position);
+    return kResultOk;
 }
 
 tresult NAudioPluginVST3Adapter::getMidiControllerAssignment(int32, int16, CtrlNumber controller,

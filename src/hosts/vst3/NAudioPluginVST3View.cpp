@@ -10,7 +10,7 @@ NAudioPluginVST3View::NAudioPluginVST3View(NAudioPluginVST3Adapter& adapter, NHo
     : adapter_(&adapter), editor_(editor) {}
 
 NAudioPluginVST3View::~NAudioPluginVST3View() {
-    StopPumping();
+    if (runLoop_) removed();
     adapter_->ForgetView(*this);
 }
 
