@@ -17,7 +17,11 @@
 #include "gui/controls/NZoomer.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NPanel.h"
+#include "gui/graphs/NGraphEditor.h"
+#include "gui/graphs/NLineGraph.h"
+#include "gui/graphs/NLoudnessDistributionGraph.h"
 #include "gui/graphs/NMeterGroup.h"
+#include "gui/graphs/NScales.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NMenuBar.h"
 #include "gui/lists/NTreeControl.h"
@@ -204,7 +208,36 @@ private:
     NLoudnessMeter loudness_;
 };
 
-static void AddGraphs(NControl& page) { AddRow<Meters>(page, "Meters", "<meters/>"); }
+/** The levels of a song. */
+class Levels : public NGraphEditor {
+public:
+    Levels(NControl& parent, NString name) : NGraphEditor(parent, std::move(name)) {
+        minimalClientSize = {0, 340};
+        vertical.marks = &decibels_;
+        for (int i = 0; i < NLoudnessDistribution::levelCount; ++i) {
+            const double distance = (i - 43) / 13.0;
+            graph_.curve.heights[i] = std::exp(-distance * distance);
+        }
+        graph_.curve.range = {-28, -6};
+        graph_.showsRange = true;
+        AddGraph(threshold_);
+        AddGraph(graph_);
+    }
+
+private:
+    const NAxisRenderer decibels_ = NDecibelScale(-60, 0, 10);
+    double place_ = 0.7;
+    NLineGraph threshold_{NAxis::Y,
+                          NStdColor::Green,
+                          {[this] { return place_; }, [this](double place) { place_ = place; },
+                           [this] { return NFormatGain(60 * place_ - 60); }}};
+    NLoudnessDistributionGraph graph_;
+};
+
+static void AddGraphs(NControl& page) {
+    AddRow<Meters>(page, "Meters", "<meters/>");
+    AddRow<Levels>(page, "Graph", "<graph/>");
+}
 
 std::unique_ptr<NWindow> MakeReferencePage() {
     auto page = std::make_unique<NWindow>(nullptr, NString("ReferencePage"), NString("Controls"));

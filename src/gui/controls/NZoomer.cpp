@@ -79,7 +79,7 @@ void NZoomer::Update() {
         return static_cast<int>(NRound(std::clamp(share, 0.0, 1.0) * barLength));
     };
     const int pageSize = std::max(toBar(visible_.size), 1);
-    scrollBar_.SetRange(0, barLength, toBar(visible_.start - total_.start), pageSize);
+    scrollBar_.SetRange(0, barLength - 1, toBar(visible_.start - total_.start), pageSize);
     scrollBar_.step = std::max(pageSize / 20 * 3, 1);
     inButton_.SetEnabled(visible_.size > minimalSize_);
     outButton_.SetEnabled(visible_.size < total_.size);

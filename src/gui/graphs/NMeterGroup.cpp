@@ -58,6 +58,7 @@ NMeterGroup::NMeterGroup(NControl& parent, NString name, NLevelMeter& reduction,
     add(reductionScale_, Add<NLevelMeterControl>("R", reduction, Kind::ReductionDecibels));
     add(outputScale_, Add<NLevelMeterControl>("Out", output, Kind::Peak));
     add(loudnessScale_, Add<NLoudnessMeterControl>("LU", loudness));
+    NMeterGroup::Actualise();
 }
 
 void NMeterGroup::SetChannelCount(int count) {

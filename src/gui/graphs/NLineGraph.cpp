@@ -1,0 +1,60 @@
+#include "gui/graphs/NLineGraph.h"
+
+#include "core/NRound.h"
+#include "gui/draw/NDrawer.h"
+#include "gui/graphs/NGraphEditor.h"
+
+int NLineGraph::GetPixel() const {
+    constexpr double farAway = 1e6;  // when a small part of the axis is seen
+    const double place = value_.getPlace();
+    const auto [x, y] = GetEditor().GetMapping({}).ToPixel({place, place});
+    return static_cast<int>(NRound(std::clamp(axis_ == NAxis::X ? x : y, -farAway, farAway)));
+}
+
+bool NLineGraph::IsNear(NPoint position) const {
+    constexpr int reach = 3;
+    const int distance = GetPixel() - Along(position, axis_);
+    return GetEditor().GetArea().Contains(position) && std::abs(distance) <= reach;
+}
+
+void NLineGraph::Paint(NDrawer& drawer) {
+    const NRect area = GetEditor().GetArea();
+    drawer.SetClipRect(drawer.GetClipRect() & area);
+    const auto paintAt = [&](int place, NColor shade) {
+        NRect line = area;
+        Start(line, axis_) = End(line, axis_) = place;
+        drawer.FillRectangle(line, shade);
+    };
+    const int pixel = GetPixel();
+    const NColor lineColor = GetColor(drawer).Faded(120);
+    paintAt(pixel, lineColor);
+    if (!isDragged_ && !isHovered_) return;
+    paintAt(pixel - 1, lineColor.Faded(128));
+    paintAt(pixel + 1, lineColor.Faded(128));
+}
+
+bool NLineGraph::ProcessEvent(const NSystemEvent& event) {
+    if (!event.IsMouse()) return false;
+    const bool isNear = event.type != NSystemEvent::MouseLeave && IsNear(event.position);
+    if (std::exchange(isHovered_, isNear) != isNear) GetEditor().Invalidate();
+    if (event.type == NSystemEvent::LeftDown) {
+        isDragged_ = isNear;
+        GetEditor().Invalidate();
+        return isNear;
+    }
+    if (!isDragged_) return false;
+
+    if (event.type == NSystemEvent::MouseMove) {
+        const auto [x, y] = GetEditor().GetMapping({}).ToValue(event.position);
+        value_.setPlace(std::clamp(axis_ == NAxis::X ? x : y, 0.0, 1.0));
+    } else if (event.type == NSystemEvent::LeftUp) {
+        isDragged_ = false;
+    }
+    GetEditor().Invalidate();
+    return true;
+}
+
+std::optional<NStdCursor> NLineGraph::GetCursor(NPoint position) const {
+    if (!isDragged_ && !IsNear(position)) return {};
+    return axis_ == NAxis::X ? NStdCursor::ArrowLeftRight : NStdCursor::ArrowUpDown;
+}

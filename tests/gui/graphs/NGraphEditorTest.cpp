@@ -1,0 +1,95 @@
+#include "gui/graphs/NGraphEditor.h"
+#include "gui/graphs/NLineGraph.h"
+#include "gui/graphs/NScales.h"
+#include "tests/gui/controls/ControlTest.h"
+#include "xml/NXMLItem.h"
+
+/** An editor whose area is 101 pixels wide and high, with a line that can be dragged. */
+class NGraphEditorTest : public ControlTest {
+protected:
+    NGraphEditorTest() {
+        editor.horizontal.marks = &scale;
+        editor.AddGraph(line);
+        editor.SetSize({200, 200});
+        Show();
+        const NSize area = editor.GetArea().Size();
+        editor.SetSize(editor.GetSize() + NSize{101, 101} - area);
+        Pump();
+    }
+
+    /** Pixels from the lower left corner of the area. */
+    NPoint At(int x, int y) const {
+        const NRect area = editor.GetArea();
+        return {area.left + x, area.bottom - y};
+    }
+    void ExpectView(double left, double right, double bottom, double top) {
+        constexpr double tolerance = 1e-6;
+        EXPECT_NEAR(editor.GetView(NAxis::X).start, left, tolerance);
+        EXPECT_NEAR(editor.GetView(NAxis::X).end, right, tolerance);
+        EXPECT_NEAR(editor.GetView(NAxis::Y).start, bottom, tolerance);
+        EXPECT_NEAR(editor.GetView(NAxis::Y).end, top, tolerance);
+    }
+    void Drag(NPoint from, NPoint to) {
+        Press(editor, from);
+        MoveMouse(editor, to);
+        Release();
+    }
+
+    const NAxisRenderer scale = NIntegerScale(0, 2, 1);
+    double place = 0.5;
+    NLineGraph line{NAxis::Y,
+                    NStdColor::Green,
+                    {[this] { return place; }, [this](double moved) { place = moved; },
+                     [this] { return NString::FromDouble(place, 2); }}};
+    NGraphEditor& editor = window.Add<NGraphEditor>("graph");
+};
+
+TEST_F(NGraphEditorTest, ZoomsAndScrolls) {
+    MoveMouse(editor, At(0, 100));
+    TurnWheel(1);
+    ExpectView(0, 0.8, 0.2, 1);
+    TurnWheel(-1);
+    ExpectView(0, 1, 0, 1);
+
+    HoldKey(VK_MENU);
+    Drag(At(75, 25), At(25, 50));
+    ExpectView(0.25, 0.75, 0.25, 0.5);
+    HoldKey(VK_CONTROL);
+    Drag(At(50, 0), At(0, 100));
+    ExpectView(0.5, 1, 0, 0.25);
+    ReleaseKey(VK_CONTROL);
+    ReleaseKey(VK_MENU);
+
+    Click(editor, At(50, 10));
+    screen.Type("1");
+    Pump();
+    ExpectView(0, 1, 0, 1);
+    screen.Type("3");
+    Pump();
+    TypeKey(NKey::Right);
+    TypeKey(NKey::Up);
+    const double size = 0.75 * 0.75, start = (1 - size) / 2 + 0.15 * size;
+    ExpectView(start, start + size, start, start + size);
+}
+
+TEST_F(NGraphEditorTest, LinesAreDragged) {
+    Drag(At(10, 54), At(10, 80));  // too far away
+    EXPECT_EQ(place, 0.5);
+    Press(editor, At(10, 53));
+    MoveMouse(editor, At(10, 80));
+    EXPECT_DOUBLE_EQ(place, 0.8);
+    EXPECT_EQ(line.GetHint(), "0.80");
+    MoveMouse(editor, At(10, 300));
+    EXPECT_EQ(place, 1);
+    Release();
+    MoveMouse(editor, At(10, 10));
+    EXPECT_EQ(place, 1);
+    EXPECT_EQ(line.GetHint(), "");
+}
+
+TEST_F(NGraphEditorTest, SnapsToItsGrid) {
+    EXPECT_DOUBLE_EQ(editor.SnapToGrid(NAxis::X, 0.47), 0.5);
+    EXPECT_DOUBLE_EQ(editor.SnapToGrid(NAxis::X, 0.36), 0.375);
+    EXPECT_EQ(editor.SnapToGrid(NAxis::X, 0.99), 1);
+    EXPECT_EQ(editor.SnapToGrid(NAxis::Y, 0.47), 0.47);  // which has no marks
+}
