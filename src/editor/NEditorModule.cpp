@@ -1,5 +1,6 @@
 #include "editor/NEditorModule.h"
 
+#include "gui/dialogs/NValueEntry.h"
 #include "gui/richtext/NHelpWindow.h"
 #include "gui/style/NStyle.h"
 #include "platform/HostView.h"
@@ -13,4 +14,5 @@ void NEditorModule::CreateWindows() {
     if (windows_) return;
     windows_ = std::make_unique<NWindows>(MakeStyle(), GetModuleDataPath());
     NHelpWindow::Install(*windows_);
+    NValueEntry::Install(*windows_);
 }

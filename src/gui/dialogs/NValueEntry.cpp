@@ -1,0 +1,36 @@
+#include "gui/dialogs/NValueEntry.h"
+
+#include "core/NTranslate.h"
+#include "gui/controls/NControlValue.h"
+#include "gui/winsys/NWindows.h"
+
+static NEditTextDialog::Options MakeOptions(const NControlValue& control, const NValue& value) {
+    const bool isMaximum = &value == control.GetMaximum();
+    return {.info = isMaximum ? NTranslate("Enter new maximum value") : NTranslate("Enter new value"),
+            .filter = &value.GetCharFilter()};
+}
+
+NValueEntry::NValueEntry(NControlValue& control, NValue& value)
+    : NEditTextDialog(&control, value.GetText(), MakeOptions(control, value)),
+      control_(control),
+      value_(value) {
+    savesStateFile = false;
+    TextEntered.Connect<&NValueEntry::TakeText>(this);
+    PlaceBesideControl();
+}
+
+/** Below it, so that the value can still be seen. */
+void NValueEntry::PlaceBesideControl() {
+    movesToScreenCenter = false;
+    PrepareWindowForShow();
+    const int overhang = (GetSize().width - control_.GetSize().width) / 2;
+    MoveIntoWorkArea(control_.GetScreenOrigin() + NPoint{-overhang, control_.GetSize().height});
+}
+
+void NValueEntry::TakeText(const NOnItemParams<NString>& entered) { control_.SetText(value_, entered.item); }
+
+void NValueEntry::Install(NWindows& windows) {
+    windows.showValueEntry = [](NControlValue& control, NValue& value) {
+        control.attachments.Attach(std::make_unique<NValueEntry>(control, value)).Show();
+    };
+}
