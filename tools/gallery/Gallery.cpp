@@ -1,6 +1,9 @@
 #include <cstdio>
 
 #include "gui/core/NWindow.h"
+#include "gui/dialogs/NEditTextDialog.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/dialogs/NProgressWindow.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NPNGCodec.h"
 #include "gui/lists/NMenu.h"
@@ -20,6 +23,28 @@ static NBitmap Paint(NWindow& window) {
     window.Show();
     Pump();
     return window.GetDescriptor().backBuffer;
+}
+
+/** The small windows that open over all others. */
+static void AddDialogs(std::vector<NBitmap>& pictures) {
+    NMessageDialogWindow question(nullptr, "Question", "Are you sure you want to delete selected preset?",
+                                  NStdBitmap::Question);
+    question.AddButton(NButton::Kind::Yes, false);
+    question.AddButton(NButton::Kind::No, true);
+    pictures.push_back(Paint(question));
+
+    NEditTextDialog entry(nullptr, "-18.2 dB",
+                          {.info = "Enter new value", .filter = &NCharFilter::FloatFilter});
+    entry.savesStateFile = false;
+    pictures.push_back(Paint(entry));
+    NEditTextDialog name(nullptr, "Vocal, lead", {.info = "Enter new name"});
+    name.savesStateFile = false;
+    pictures.push_back(Paint(name));
+
+    NProgressWindow progress(nullptr, "Analysing...");
+    progress.SetStep("Vocal, lead.wav", 0, 100);
+    progress.SetProgress(42);
+    pictures.push_back(Paint(progress));
 }
 
 static NBitmap PaintMenu() {
@@ -43,6 +68,7 @@ static void AddPictures(double scale, std::vector<NBitmap>& pictures) {
     const NWindows windows(std::move(style), {});
     pictures.push_back(Paint(*MakeReferencePage()));
     pictures.push_back(PaintMenu());
+    AddDialogs(pictures);
 }
 
 static NBitmap Stack(const std::vector<NBitmap>& pictures) {
