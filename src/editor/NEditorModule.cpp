@@ -3,8 +3,10 @@
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NValueEntry.h"
 #include "gui/richtext/NHelpWindow.h"
-#include "gui/style/NStyle.h"
+#include "gui/style/NTexturedStyle.h"
+#include "module/ModuleEntry.h"
 #include "platform/HostView.h"
+#include "streams/NFile.h"
 
 NEditorModule::~NEditorModule() {
     const GuiLock guard;
@@ -17,4 +19,16 @@ void NEditorModule::CreateWindows() {
     NHelpWindow::Install(*windows_);
     NMessageDialogWindow::Install(*windows_);
     NValueEntry::Install(*windows_);
+}
+
+NString NEditorModule::GetStyleFile() {
+    return NFile::CombinePath(NEnsureModule()->GetModuleDataPath(), "Style.cfg");
+}
+
+std::unique_ptr<NStyle> NEditorModule::MakeStyle() {
+    NXMLItem configuration;
+    NGuard([&] { configuration.LoadFromFile(GetStyleFile()); });
+    auto style = std::make_unique<NTexturedStyle>();
+    style->LoadConfiguration(configuration);
+    return style;
 }

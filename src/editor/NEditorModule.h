@@ -14,9 +14,12 @@ public:
     /** Before the first window, on the GUI thread. */
     void CreateWindows();
 
+    /** Where the style's configuration is kept, for all instances. */
+    static NString GetStyleFile();
+
 protected:
-    /** How all windows look. */
-    virtual std::unique_ptr<NStyle> MakeStyle() = 0;
+    /** How all windows look: as the user has set it up. */
+    virtual std::unique_ptr<NStyle> MakeStyle();
 
 private:
     std::unique_ptr<NWindows> windows_;

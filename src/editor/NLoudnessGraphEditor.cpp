@@ -119,7 +119,7 @@ void NLoudnessGraphEditor::OnEnabledClicked() {
     {
         const NScopedLock guard(compressor_.Lock());
         NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
-        levels.isEnabled = enabledButton_.IsSwitched();
+        levels.isEnabled = !levels.isEnabled;
         if (levels.isEnabled) levels.Reset();
     }
     Refresh();

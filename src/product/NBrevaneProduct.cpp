@@ -1,6 +1,17 @@
 #include "compressor/NBrevane.h"
+#include "editor/NCompressorEditor.h"
+#include "editor/NEditorModule.h"
+#include "editor/NTarvikEditorWindow.h"
 #include "embedded/NEmbeddedPackage.h"
 #include "hosts/NProduct.h"
+
+static std::unique_ptr<NEditorWindow> MakeEditor(NTarvikAudioEffectPlugin& plugin) {
+    static_cast<NEditorModule&>(*NEnsureModule()).CreateWindows();
+    NCompressorEditor::Install();
+    return std::make_unique<NTarvikEditorWindow>(
+        plugin, NEditorProduct{NString::Borrow(product.version), NString::Borrow(product.webAddress),
+                               NString::Borrow(product.mailAddress)});
+}
 
 const NProduct product = {.name = "NBrevane",
                           .maker = "Tarvik",
@@ -9,6 +20,9 @@ const NProduct product = {.name = "NBrevane",
                           .mailAddress = "mailto:" MAKER_MAIL_ADDRESS,
                           .id = "NBrv",
                           .classId = "TarvikfxNBrvNBrv",
-                          .effect = NBrevaneAudioEffectPluginInterface};
+                          .effect = NBrevaneAudioEffectPluginInterface,
+                          .makeEditor = MakeEditor};
 
-std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(NEmbeddedPackage()); }
+std::unique_ptr<NModule> NCreateModuleInstance() {
+    return std::make_unique<NEditorModule>(NEmbeddedPackage());
+}

@@ -1,0 +1,63 @@
+#include "editor/NCompressorEditor.h"
+
+#include "core/NTranslate.h"
+#include "editor/NPluginParameters.h"
+#include "gui/controls/NButton.h"
+#include "gui/core/NLayoutOccupyBorder.h"
+#include "gui/core/NLayoutSide.h"
+
+static constexpr const char* linkHelp =
+    "<name>Link</name> defines that the signal level is defined by all channels together instead of "
+    "compression based on separate channel signal levels.";
+static constexpr const char* lookAheadHelp =
+    "<name>Look-ahead</name> makes the processor use signal that has not actually arrived for dynamic "
+    "calculation. This way it can respond even faster to dynamic changes and may help processing transients. "
+    "This feature is useful for mastering, however it naturally induces latency, therefore it is not "
+    "convenient for mixing and recording. When enabled, the look-ahead is automatically adjusted to the same "
+    "value as attack-time, but it is limited to 10ms.";
+
+NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& panel)
+    : compressor_(compressor),
+      panel_(panel),
+      meters_(panel.GetContents().Add<NMeterGroup>("meters", compressor.Meters()->reduction,
+                                                   compressor.Meters()->output,
+                                                   compressor.Meters()->loudness)),
+      graph_(panel.GetContents().Add<NLoudnessGraphEditor>("Graph", compressor)),
+      link_(AddOption("Link", "Link", linkHelp)),
+      lookAhead_(AddOption("LookAhead", "Look-ahead", lookAheadHelp)) {
+    meters_.AddLayout<NLayoutOccupyBorder>(4, 4, 4, 4);
+    meters_.MoveLastLayout(0);
+    graph_.GetSettingsButton().SetVisible(false);
+    auto& row = panel.GetContents().AddLayout<NLayoutHorizontal>();
+    row.AddControl(meters_);
+    row.AddControl(graph_);
+    Refresh();
+}
+
+NCompressorEditor::~NCompressorEditor() { panel_.GetContents().DeleteChildren(); }
+
+void NCompressorEditor::Install() {
+    NBrevane::makeEditor = [](NBrevane& compressor, void* panel) -> std::unique_ptr<NBrevaneEditor> {
+        return std::make_unique<NCompressorEditor>(compressor, *static_cast<NPluginParameters*>(panel));
+    };
+}
+
+NCaptionButton& NCompressorEditor::AddOption(NString name, const NString& caption, const NString& help) {
+    auto button = std::make_unique<NCaptionButton>(std::move(name), caption, true);
+    button->help = NTranslate(help);
+    button->OnClick.Connect<&NCompressorEditor::OnOptionClicked>(this);
+    return panel_.FindGroup(compressor_[NBrevane::Dynamics])->AddCaptionButton(std::move(button));
+}
+
+void NCompressorEditor::OnOptionClicked(const NOnItemParams<NCaptionButton*>& click) {
+    std::atomic<bool>& option = click.item == &link_ ? compressor_.linksChannels : compressor_.looksAhead;
+    option = !option;
+    compressor_.ApplyAndNotifyHost();
+}
+
+void NCompressorEditor::Refresh() {
+    meters_.SetChannelCount(compressor_.Meters()->ChannelCount());
+    link_.state.Set(compressor_.linksChannels);
+    lookAhead_.state.Set(compressor_.looksAhead);
+    panel_.Invalidate();
+}

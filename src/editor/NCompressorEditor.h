@@ -1,0 +1,31 @@
+#pragma once
+
+#include "compressor/NBrevane.h"
+#include "editor/NLoudnessGraphEditor.h"
+#include "gui/graphs/NMeterGroup.h"
+
+class NPluginParameters;
+
+/** What the compressor shows beside its parameters: meters, a graph, and options of the level detector. */
+class NCompressorEditor final : public NBrevaneEditor, public NEventTarget {
+public:
+    NCompressorEditor(NBrevane& compressor, NPluginParameters& panel);
+    ~NCompressorEditor() override;
+
+    /** Compressors have such an editor from now on. */
+    static void Install();
+
+    void Update() override { meters_.Actualise(); }
+    void Refresh() override;
+
+private:
+    NCaptionButton& AddOption(NString name, const NString& caption, const NString& help);
+    void OnOptionClicked(const NOnItemParams<NCaptionButton*>& click);
+
+    NBrevane& compressor_;
+    NPluginParameters& panel_;
+    NMeterGroup& meters_;
+    NLoudnessGraphEditor& graph_;
+    NCaptionButton& link_;
+    NCaptionButton& lookAhead_;
+};

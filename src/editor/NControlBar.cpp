@@ -1,0 +1,151 @@
+#include "editor/NControlBar.h"
+
+#include "core/NTranslate.h"
+#include "gui/controls/NButton.h"
+#include "gui/controls/NSelector.h"
+#include "gui/controls/NStatic.h"
+#include "gui/controls/NSwitcher.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/winsys/NClipboard.h"
+
+static constexpr const char* setHelp =
+    "<name>Set button</name> uses AGC (automatic gain compensation) processor to calculate ideal output gain "
+    "to make the output audio loudness equal to the input level. If AGC is turned on, you can turn it off "
+    "afterwards. If AGC is turned off, clicking this button will temporarily enable it. To ensure correct "
+    "results, you should feed the plugin some \"universal\" signal, white noise in most cases. Note however "
+    "that the resulting output gain will probably not fix all cases, and in many cases (e.g. tremolo) this "
+    "is "
+    "even not desired.";
+static constexpr const char* previousSlotHelp =
+    "<name>A/B button</name> switches between this and previous preset. You can do the same thing by "
+    "clicking "
+    "on particular preset, but this makes it easier letting you close your eyes and listen, hence avoiding "
+    "prejudice.";
+static constexpr const char* copyHelp =
+    "<name><img icon=clipboardcopy> button</name> copies current settings to clipboard. Other presets and "
+    "upsampling settings are not copied.";
+static constexpr const char* pasteHelp =
+    "<name><img icon=clipboardpaste> button</name> pastes settings from clipboard into current preset.";
+
+static constexpr NString clipboardKind = "NAudioPluginSettings";
+
+static bool HasOutputGain(const NAudioPlugin& plugin) {
+    const auto parameters = plugin.EffectHost().Effect().Description().parameters;
+    return std::ranges::any_of(parameters, &NEffectParameter::isOutputGain);
+}
+
+NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugin& plugin)
+    : NContainer(parent, std::move(name)),
+      plugin_(plugin),
+      upsampling_(Add<NSwitcher>("upsampling", &upsamplingFactor_)),
+      slots_(Add<NSelector>("presets")) {
+    AddLayout<NLayoutTop>();
+    savesChildrenState = false;  // that is the plug-in's
+
+    upsamplingFactor_.format = "{0}x";
+    upsampling_.placement.ratio = {0, 0};
+    upsampling_.SetHelp(NModule::LoadDocumentation("FUpsampling"));
+    upsampling_.OnNotify.Connect<&NControlBar::OnUpsamplingChanged>(this);
+    AddLabel(NTranslate("Upsampling"), upsampling_);
+
+    automaticGain_ = &AddSwitch<&NControlBar::OnAutomaticGainClicked>("AGC", "FAGC");
+    if (HasOutputGain(plugin))
+        setGain_ = &AddButton<&NControlBar::MeasureGain>("SetAGC", NTranslate("Set"), NTranslate(setHelp));
+    difference_ = &AddSwitch<&NControlBar::OnDifferenceClicked>("Diff", "FAuditionDifference");
+
+    for (int slot = 0; slot < plugin.slotCount; ++slot)
+        slots_.AddItem(NString(static_cast<char16_t>(u'A' + slot)));
+    slots_.SetHelp(NModule::LoadDocumentation("FAHPresets"));
+    slots_.OnNotify.Connect<&NControlBar::OnSlotSelected>(this);
+    GetLayouts()[0]->AddControl(slots_);
+
+    AddButton<&NControlBar::SelectPreviousSlot>("AH", "A/B", NTranslate(previousSlotHelp));
+    AddButton<&NControlBar::Copy>("copy", NContentData{.image = NStdIcon::ClipboardCopy},
+                                  NTranslate(copyHelp));
+    AddButton<&NControlBar::Paste>("paste", NContentData{.image = NStdIcon::ClipboardPaste},
+                                   NTranslate(pasteHelp));
+    Actualise();
+}
+
+template <auto onClick>
+NButton& NControlBar::AddButton(NString name, NContentDataRef content, const NString& help) {
+    auto& button = Add<NButton>(std::move(name), std::move(content));
+    button.placement.ratio.width = 0;
+    button.SetHelp(help);
+    button.OnClick.Connect<onClick>(this);
+    GetLayouts()[0]->AddControl(button);
+    return button;
+}
+
+/** Its name is what it shows, and in another colour while it is on. */
+template <auto onClick> NButton& NControlBar::AddSwitch(NString name, const NString& help) {
+    NContentDataRef content = name;
+    NButton& button = AddButton<onClick>(std::move(name), content, NModule::LoadDocumentation(help));
+    button.isSwitchable = true;
+    content.Edit([](NContentData& data) { data.textColor = NStdColor::Green; });
+    button.SetSecondText(std::move(content));
+    return button;
+}
+
+void NControlBar::Actualise() {
+    const NProcessingSettings settings = plugin_.GetProcessingSettings();
+    if (upsamplingFactor_.Set(settings.upsamplingFactor)) upsampling_.Actualise();
+    automaticGain_->SetSwitched(settings.hasAutomaticGain && !isMeasuring_);
+    difference_->SetSwitched(plugin_.auditionsDifference);
+    slots_.SetSelected(plugin_.ActiveSlot());
+}
+
+void NControlBar::OnUpsamplingChanged() {
+    NProcessingSettings settings = plugin_.GetProcessingSettings();
+    settings.upsamplingFactor = upsamplingFactor_.Get();
+    plugin_.SetProcessingSettings(settings);
+}
+
+void NControlBar::SetAutomaticGain(bool isOn) {
+    NProcessingSettings settings = plugin_.GetProcessingSettings();
+    settings.hasAutomaticGain = isOn;
+    plugin_.SetProcessingSettings(settings);
+}
+
+void NControlBar::OnAutomaticGainClicked() {
+    SetAutomaticGain(!plugin_.GetProcessingSettings().hasAutomaticGain);
+}
+
+void NControlBar::OnDifferenceClicked() { plugin_.auditionsDifference = !plugin_.auditionsDifference; }
+
+void NControlBar::OnSlotSelected() { plugin_.SelectSlot(slots_.GetSelected()); }
+
+void NControlBar::MeasureGain() {
+    constexpr int measuringMs = 4000;
+    if (automaticGain_->IsSwitched()) return TakeGain();
+    isMeasuring_ = true;
+    SetAutomaticGain(true);
+    automaticGain_->SetEnabled(false);
+    setGain_->SetEnabled(false);
+    StartTimer(measuringMs);
+}
+
+void NControlBar::TakeGain() {
+    plugin_.AdjustOutputGain(plugin_.GetAutomaticGain());
+    if (!isMeasuring_) return;
+    StopTimer();
+    isMeasuring_ = false;
+    SetAutomaticGain(false);
+    automaticGain_->SetEnabled(true);
+    setGain_->SetEnabled(true);
+}
+
+void NControlBar::Copy() {
+    NXMLItem settings(clipboardKind);
+    plugin_.StoreSettings({true, settings});
+    NGuard([&] { NClipboard::SetDocument(clipboardKind, settings); });
+}
+
+/** Nothing happens when something else was copied. */
+void NControlBar::Paste() {
+    NGuard([&] {
+        NXMLItem settings = NClipboard::GetDocument(clipboardKind);
+        plugin_.StoreSettings({false, settings});
+        plugin_.SendAllParametersToHost();
+    });
+}

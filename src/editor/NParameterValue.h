@@ -1,0 +1,34 @@
+#pragma once
+
+#include "plugin/NEffectParameter.h"
+
+/** A parameter of an effect as controls edit it. They move along its scale, as hosts do. */
+class NParameterValue final : public NValue {
+public:
+    /** The parameter has to live as long. */
+    explicit NParameterValue(NEffectParameter& parameter) : parameter_(parameter) {}
+
+    void LoadDefinition(const NXMLItem&) override {}
+    const NCharFilter& GetCharFilter() const override { return NCharFilter::AllFilter; }
+
+    NString GetValueText() const override { return parameter_.ToText(); }
+    NString GetValueTextFrom01(double position) const override;
+    bool ParseText(const NString& text) override;
+    NString ToString() const override { return parameter_.ToText(); }
+    void FromString(const NString& text) override { ParseText(text); }
+
+    bool SetDefault() override { return SetNormalized(parameter_.PositionOf(parameter_.defaultValue)); }
+    void Clamp() override {}
+
+    bool Increment(int steps) override { return IncrementAccelerated(steps, 0); }
+    bool IncrementAccelerated(int steps, int level) override;
+    double GetNormalized() const override { return parameter_.Position(); }
+    bool SetNormalized(double position) override;
+    int GetStepCount() const override;
+
+private:
+    double GetStepSize() const;
+    double GetDragStep() const override;
+
+    NEffectParameter& parameter_;
+};

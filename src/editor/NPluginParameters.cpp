@@ -1,0 +1,109 @@
+#include "editor/NPluginParameters.h"
+
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "editor/NParameterValue.h"
+#include "gui/controls/NControlValue.h"
+#include "gui/controls/NStatic.h"
+#include "gui/controls/NSwitcher.h"
+#include "gui/core/NLayoutGrid.h"
+#include "gui/core/NLayoutSide.h"
+
+static NLayoutGrid& AddForm(NControl& parent, const NEffectParameter& first, NEditorMode mode) {
+    const int columns = std::max(first.columns[static_cast<int>(mode)], 1);
+    return parent.AddLayout<NLayoutGrid>(2 * columns);  // labels have their own
+}
+
+NPluginParameters::NPluginParameters(NControl& parent, NString name, NAudioPlugin& plugin, NEditorMode mode)
+    : NPanel(parent, std::move(name), false),
+      plugin_(plugin),
+      mode_(mode),
+      column_(Add<NContainer>("standard")),
+      contents_(Add<NContainer>("right")) {
+    AddLayout<NLayoutLeft>().AddControl(column_);
+    SetClientControl(&contents_);
+
+    const std::span<NEffectParameter> parameters = plugin.EffectHost().Effect().Description().parameters;
+    NContainer* form = nullptr;
+    for (int index = 0; index < std::ssize(parameters); ++index) {
+        NEffectParameter& parameter = parameters[index];
+        if (parameter.isHidden) continue;
+        if (!form || parameter.type == NParameterType::Group) form = &AddGroup(parameter);
+        if (parameter.type != NParameterType::Group) AddParameter(*form, index);
+    }
+    plugin.EffectHost().CallEffect(NEffectOpcode::CreateEditorContents,
+                                   reinterpret_cast<std::intptr_t>(this));
+}
+
+NPluginParameters::~NPluginParameters() {
+    plugin_.EffectHost().CallEffect(NEffectOpcode::DestroyEditorContents);
+}
+
+/** The parameters before the first group have a panel without a caption. */
+NContainer& NPluginParameters::AddGroup(NEffectParameter& group) {
+    const bool hasCaption = group.type == NParameterType::Group;
+    auto& panel = column_.Add<NPanel>(group.id + "Group", hasCaption);
+    column_.AddLayout<NLayoutTop>().AddControl(panel);
+    auto& form = panel.Add<NContainer>("form");
+    panel.SetClientControl(&form);
+    AddForm(form, group, mode_);
+    if (hasCaption) {
+        panel.SetCaption(NTranslate(group.name), NCaptionType::Small);
+        panel.SetHelp(NTranslate(group.help));
+        groups_.emplace_back(&group, &panel);
+    }
+    return form;
+}
+
+static NString DescribeRange(const NEffectParameter& parameter) {
+    return NFormatText(NTranslate("<p><range>Range: {0} to {1}, default {2}</range>"),
+                       parameter.TextOf(parameter.minimum), parameter.TextOf(parameter.maximum),
+                       parameter.TextOf(parameter.defaultValue));
+}
+
+void NPluginParameters::AddParameter(NContainer& form, int index) {
+    NEffectParameter& parameter = plugin_.EffectHost().Effect().Description().parameters[index];
+    if (!parameter.HasValue()) return;
+
+    const bool isNumber = parameter.choices.empty();
+    const NContentData caption = {.text = NTranslate(parameter.name),
+                                  .textAlignment = NTextAlignment::Middle | NTextAlignment::SingleLine,
+                                  .textColor = parameter.isHighlighted ? NStdColor::Shape : NStdColor::Text};
+    auto value = std::make_unique<NParameterValue>(parameter);
+    NControlValue* control;
+    if (isNumber) {
+        constexpr NContainer::ValueControl kinds[] = {NContainer::ValueControl::Tracker,
+                                                      NContainer::ValueControl::Knob,
+                                                      NContainer::ValueControl::ValueButton};
+        control =
+            &form.AddValueControl(kinds[static_cast<int>(mode_)], caption, parameter.id, std::move(value));
+    } else {
+        control = &form.Add<NSwitcher>(parameter.id, std::move(value));
+        control->SetLinkedControl(&form.AddLabel(caption, *control));
+    }
+    control->savesState = false;  // that is the plug-in's
+    if (!parameter.help.IsEmpty()) {
+        const NString help = NTranslate(parameter.help);
+        control->SetHelp(isNumber ? help + DescribeRange(parameter) : help);
+    }
+    control->OnNotify.Connect<&NPluginParameters::OnChange>(this);
+    entries_.push_back({plugin_.FindParameter(parameter), index, control});
+}
+
+void NPluginParameters::OnChange(const NOnNotifyParams& change) {
+    const auto entry = std::ranges::find(entries_, change.source, &Entry::control);
+    if (entry == entries_.end()) return;
+    plugin_.EffectHost().CallEffect(NEffectOpcode::ParameterChanged, entry->index);
+    plugin_.SendAutomation(entry->hostIndex);
+}
+
+void NPluginParameters::ShowParameter(int hostIndex) {
+    const auto entry = std::ranges::find(entries_, hostIndex, &Entry::hostIndex);
+    if (entry != entries_.end()) entry->control->Actualise();
+}
+
+NPanel* NPluginParameters::FindGroup(const NEffectParameter& group) const {
+    for (const auto& [parameter, panel] : groups_)
+        if (parameter == &group) return panel;
+    return nullptr;
+}

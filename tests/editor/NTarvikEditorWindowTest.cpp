@@ -1,0 +1,155 @@
+#include <gmock/gmock.h>
+
+#include "editor/NCompressorEditor.h"
+#include "editor/NTarvikEditorWindow.h"
+#include "gui/controls/NButton.h"
+#include "gui/controls/NControlValue.h"
+#include "gui/style/NCaptionInstance.h"
+#include "gui/style/NTexturedStyle.h"
+#include "gui/winsys/NWindows.h"
+#include "module/ModuleEntry.h"
+#include "platform/HostView.h"
+#include "platform/MemoryScreen.h"
+#include "tests/streams/TemporaryFolder.h"
+
+std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
+
+/** The editor of the compressor in its real look, and a host that notes what it is told. */
+class NTarvikEditorWindowTest : public testing::Test, public NAudioPluginAdapter {
+protected:
+    NTarvikEditorWindowTest() {
+        NCompressorEditor::Install();
+        plugin_.SetHostAdapter(this);
+        plugin_.SetSampleRate(48000);
+        plugin_.InitProcessing();
+        editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{"1.0", "web", "mail"});
+        editor_->TakeDefaultSize();
+        editor_->Open(0);
+        Settle();
+    }
+    ~NTarvikEditorWindowTest() override {
+        editor_->Close();
+        editor_.reset();
+        plugin_.SetHostAdapter(nullptr);
+    }
+
+    static std::unique_ptr<NStyle> MakeStyle() {
+        auto style = std::make_unique<NTexturedStyle>();
+        style->stylesFolder = SKIN "/NTexturedStyles";
+        style->LoadConfiguration(NXMLItem());
+        return style;
+    }
+
+    /** Until what other threads have left to do is shown. */
+    void Settle() {
+        for (int i = 0; i < 30; ++i) {
+            NSleep(10);
+            screen_.Advance(10);
+            Pump();
+        }
+    }
+
+    static NControl* Find(NControl& parent, const NString& name) {
+        if (parent.GetName() == name) return &parent;
+        for (NControl* child : parent.GetChildren())
+            if (NControl* found = Find(*child, name)) return found;
+        return nullptr;
+    }
+    template <class Control = NControl> Control& Get(const NString& name) {
+        return dynamic_cast<Control&>(*Find(*editor_, name));
+    }
+    NString TextOf(const NString& name) { return Get<NControlValue>(name).GetText(); }
+
+    void Click(const NControl& control, NPoint position = {5, 5}) {
+        const NPoint place = editor_->GetPosition() + control.GetWindowOrigin() + position;
+        screen_.Advance(1000);
+        screen_.Click({place.x, place.y});
+        Settle();
+    }
+    void ClickCaption(NControl& control, const NString& name) {
+        for (const auto& button : control.GetCaptionButtons())
+            if (button->name == name) Click(*NCaptionInstance::FindMirror(*button));
+    }
+    void TypeKey(int key) {
+        screen_.PressKey(key);
+        screen_.ReleaseKey(key);
+        Settle();
+    }
+
+    void SendAutomation(int index, double value) override { automation_[index] = value; }
+    void SendBypassAutomation(bool isBypassed) override { isBypassed_ = isBypassed; }
+    void ReportLatency() override {}
+    void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
+    bool ChangeEditorSize(int, int) override { return true; }
+
+    TemporaryFolder home_;
+    int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
+    NModuleHold module_ = NEnsureModule();
+    MemoryScreen& screen_ = MemoryScreen::Use();
+    NWindows windows_{MakeStyle(), home_.Path()};
+    NTarvikAudioEffectPlugin plugin_{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
+    NBrevane& compressor_ = static_cast<NBrevane&>(plugin_.EffectHost().Effect());
+    std::unique_ptr<NTarvikEditorWindow> editor_;
+    std::map<int, double> automation_;
+    bool isBypassed_ = false;
+};
+
+TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
+    const int ratio = plugin_.FindParameter(compressor_[NBrevane::Ratio]);
+    Click(Get("Ratio"));
+    TypeKey(VK_END);
+    EXPECT_EQ(automation_[ratio], 1);
+    EXPECT_EQ(compressor_[NBrevane::Ratio].Get(), 20);
+
+    plugin_.SetParameter(ratio, 0);
+    Settle();
+    EXPECT_EQ(TextOf("Ratio"), "1.00 : 1");
+    Get<NControlValue>("Ratio").SetText(*Get<NControlValue>("Ratio").GetValue(), "4");
+    Settle();
+    EXPECT_EQ(compressor_[NBrevane::Ratio].Get(), 4);
+}
+
+TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
+    const NString before = TextOf("Threshold");
+    compressor_.Edit(NBrevane::Threshold, 0.5);
+    Click(Get("copy"));
+    Click(Get("AH"));
+    EXPECT_EQ(plugin_.ActiveSlot(), 1);
+    EXPECT_EQ(TextOf("Threshold"), before);
+    Click(Get("paste"));
+    EXPECT_EQ(compressor_[NBrevane::Threshold].Get(), 0.5);
+
+    const NSize letters = Get("presets").GetSize();
+    Click(Get("presets"), {letters.width - 3, 5});
+    EXPECT_EQ(plugin_.ActiveSlot(), 7);
+}
+
+TEST_F(NTarvikEditorWindowTest, ButtonsSwitchWhatThePluginDoes) {
+    ClickCaption(*editor_, "Bypass");
+    EXPECT_TRUE(isBypassed_);
+    ClickCaption(*Find(*editor_, "DynamicsGroup"), "Link");
+    EXPECT_FALSE(compressor_.linksChannels);
+    Click(Get("AGC"));
+    Click(Get("Diff"));
+    EXPECT_TRUE(plugin_.GetProcessingSettings().hasAutomaticGain);
+    EXPECT_TRUE(plugin_.auditionsDifference);
+}
+
+TEST_F(NTarvikEditorWindowTest, MeasuresTheOutputGainWhileSoundGoesOn) {
+    Click(Get("SetAGC"));
+    EXPECT_TRUE(plugin_.GetProcessingSettings().hasAutomaticGain);
+    screen_.Advance(4000);
+    Settle();
+    EXPECT_FALSE(plugin_.GetProcessingSettings().hasAutomaticGain);
+    EXPECT_TRUE(automation_.contains(plugin_.FindParameter(compressor_[NBrevane::GainOut])));
+}
+
+TEST_F(NTarvikEditorWindowTest, LeavesNothingBehind) {
+    EXPECT_NE(compressor_.Meters(), nullptr);
+    editor_->Close();
+    editor_.reset();
+    EXPECT_EQ(compressor_.Meters(), nullptr);
+    editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{});
+    editor_->Open(0);
+    EXPECT_NE(compressor_.Meters(), nullptr);
+}
