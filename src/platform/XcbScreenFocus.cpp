@@ -59,7 +59,7 @@ void XcbScreen::HandleShown(xcb_window_t id) {
 
 void XcbScreen::OpenMenu(xcb_window_t menu) {
     if (menu == menu_) return;
-    if (isGrabbed_) {
+    if (menu_ != XCB_NONE) {  // it may have got only one of the two
         xcb_ungrab_pointer(connection_, XCB_CURRENT_TIME);
         xcb_ungrab_keyboard(connection_, XCB_CURRENT_TIME);
     }

@@ -123,6 +123,23 @@ TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     EXPECT_EQ(host_.CountKeys(), 1);
 }
 
+TEST_F(XcbScreenTest, AMenuThatDoesNotGetTheMouseGivesBackTheKeyboard) {
+    std::free(
+        xcb_grab_pointer_reply(host_.connection,
+                               xcb_grab_pointer(host_.connection, false, host_.window, 0, XCB_GRAB_MODE_ASYNC,
+                                                XCB_GRAB_MODE_ASYNC, XCB_NONE, XCB_NONE, XCB_CURRENT_TIME),
+                               nullptr));
+    LoggingWindow menu("menu", log_, {600, 400, 700, 500});
+    MakeMenu(menu.handle);
+    ShowWindow(menu.handle, SW_SHOWNORMAL);
+    PumpAll();
+    SetFocus(editor_->handle);
+    PumpAll();
+    host_.CountKeys();
+    host_.Type(spaceCode);
+    EXPECT_EQ(host_.CountKeys(), 1);
+}
+
 /** Opens a dialog that waits, and a window beside it. */
 class XcbScreenDialogTest : public XcbScreenTest {
 protected:
