@@ -382,4 +382,7 @@ private:
     bool isLayoutManaged_ = false;
     bool hasGeometry_ = false;
     bool hasStyleData_ = false;
+
+    const std::shared_ptr<const void> life_ =
+        std::make_shared<char>();  // for those who watch whether it ends
 };

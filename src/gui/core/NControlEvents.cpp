@@ -24,7 +24,9 @@ bool NControl::DispatchMouse(const NSystemEvent& event) {
     if (capturingChild_) return capturingChild_->DispatchEvent(event) || FinishEvent(event);
     const bool isForChild = child && child->CanReceiveMouse() && !HasMouseCapture();
     if (isForChild && child->DispatchEvent(event)) return true;
+    const std::weak_ptr life = life_;
     const bool isUsed = !IsStrayRelease(event) && Process(event);
+    if (life.expired()) return true;
     if (!isForChild) ApplyCursor(event.position - windowOrigin_);
     return isUsed || FinishEvent(event);
 }
@@ -36,16 +38,20 @@ bool NControl::IsStrayRelease(const NSystemEvent& event) const {
     return event.IsRelease() && !IsPressed(event.Button());
 }
 
+/** Whoever hears of the event may delete the control. Then it counts as used, and nobody goes on with it. */
 bool NControl::Process(const NSystemEvent& event) {
+    const std::weak_ptr life = life_;
+    if (event.IsPress()) TakeFocus();
+    if (life.expired()) return true;
     BeforeProcessEvent(event);
     const bool isUsed = ProcessEvent(event);
+    if (life.expired()) return true;
     AfterProcessEvent(event);
     return isUsed;
 }
 
 void NControl::BeforeProcessEvent(const NSystemEvent& event) {
     if (event.IsPress() || event.IsDoubleClick()) {
-        if (event.IsPress()) TakeFocus();
         if (event.type == NSystemEvent::LeftDown && showsLinkCursor) PostClick(OnPress, event);
         if (capturesMouse) CaptureMouse();
         pressedButtons_ |= 1 << event.Button();
@@ -127,8 +133,9 @@ bool NControl::ProcessEvent(const NSystemEvent& event) {
             if (isDown) MoveFocusAway();
             return true;
         case NKey::Escape:
-            if (isDown && window_.closesOnEscape) window_.RequestClose();
-            return window_.closesOnEscape;
+            if (!window_.closesOnEscape) return false;
+            if (isDown) window_.RequestClose();
+            return true;
         default:
             return false;
     }

@@ -19,17 +19,19 @@ bool NControl::CanReceiveFocus() const {
 void NControl::TakeFocus() {
     if (!parent_) window_.ActivateWindow();
     if (IsFocused() || !CanReceiveFocus()) return;
-    NControl* const before = window_.focusedControl_;
+    NWindow& window = window_;
+    NControl* const before = window.focusedControl_;
     {
         const NExclusiveLock guard(GetWindowLock());
-        window_.SetFocusedControl(this);
+        window.SetFocusedControl(this);
         focusedChild_ = nullptr;
         for (NControl* control = this; control->parent_; control = control->parent_) {
             control->parent_->focusedChild_ = control;
         }
     }
     if (before) before->DispatchEvent({.type = NSystemEvent::FocusLost});
-    DispatchEvent({.type = NSystemEvent::FocusGained});
+    const bool hasKeptFocus = window.focusedControl_ == this;  // or else it may be gone
+    if (hasKeptFocus) DispatchEvent({.type = NSystemEvent::FocusGained});
 }
 
 void NControl::MoveFocusAway() { MoveFocus(1); }

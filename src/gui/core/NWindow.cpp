@@ -22,8 +22,11 @@ NWindow::NWindow(NControl* owner, NString name, NString title, NWindowKind kind,
 }
 
 NWindow::~NWindow() {
-    for (; !ownedWindows_.IsEmpty(); ownedWindows_[0]->SetOwnerWindow(nullptr))
-        ownedWindows_[0]->CancelWindow();
+    while (!ownedWindows_.IsEmpty()) {
+        NWindow& window = *ownedWindows_[0];
+        window.SetOwnerWindow(nullptr);
+        window.CancelWindow();  // some are deleted then
+    }
     HideWindow();
     {
         const NExclusiveLock guard(lock_);
@@ -37,8 +40,10 @@ NWindow::~NWindow() {
 void NWindow::Show(std::optional<NControl*> owner) { Open(owner, false); }
 
 NModalValue NWindow::ShowModal(std::optional<NControl*> owner) {
+    const std::weak_ptr life = life_;
     Open(owner, true);
     WindowSystem().RunModalLoop(*this);
+    if (life.expired()) return NModalValue::Cancel;
     Hide();
     return modalResult_;
 }

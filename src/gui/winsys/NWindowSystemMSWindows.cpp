@@ -118,8 +118,10 @@ void NWindowSystemMSWindows::WantKeys(NWindow& window, bool wantsKeys) {
 
 void NWindowSystemMSWindows::RunModalLoop(NWindow& window) {
     if (window.modalResult_ != NModalValue::None) return;
-    const bool isEnded = WaitForMessage(Handle(window), WM_USER);
-    if (!isEnded) window.modalResult_ = NModalValue::Cancel;  // its editor is about to go
+    const HWND handle = Handle(window);
+    const bool isEnded = WaitForMessage(handle, WM_USER);
+    const bool isThere = GetUserData(handle) != nullptr;
+    if (!isEnded && isThere) window.modalResult_ = NModalValue::Cancel;  // its editor is about to go
 }
 
 void NWindowSystemMSWindows::EndModal(NWindow& window, NModalValue result) {

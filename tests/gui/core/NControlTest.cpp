@@ -179,6 +179,33 @@ TEST_F(NControlTest, LeavesNothingBehindWhenItIsDeleted) {
     Pump();
 }
 
+TEST_F(NControlTest, MayBeDeletedByWhatItHears) {
+    struct Mortal : NControl {
+        using NControl::NControl;
+        NSystemEvent::Type lastEvent = NSystemEvent::Hidden;
+        bool ProcessEvent(const NSystemEvent& event) override {
+            if (event.type != lastEvent) return NControl::ProcessEvent(event);
+            delete this;
+            return true;
+        }
+    };
+    Show();
+    for (const auto lastEvent : {NSystemEvent::MouseMove, NSystemEvent::LeftDown, NSystemEvent::LeftUp,
+                                 NSystemEvent::KeyDown, NSystemEvent::FocusLost}) {
+        Mortal& mortal = window.Add<Mortal>("mortal");
+        mortal.SetPosition({0, 210});
+        mortal.SetSize({100, 50});
+        mortal.lastEvent = lastEvent;
+        const int count = window.GetChildren().Count();
+        screen.Advance(1000);
+        screen.Click(OnScreen(mortal, {10, 10}));
+        screen.PressKey('X');
+        screen.Click(OnScreen(knob, {10, 10}));
+        Pump();
+        EXPECT_EQ(window.GetChildren().Count(), count - 1) << lastEvent;
+    }
+}
+
 TEST_F(NControlTest, TabGoesThroughAllThatCanHaveTheFocus) {
     Recorder& second = panel.Add<Recorder>("second");
     Recorder& third = panel.Add<Recorder>("third");

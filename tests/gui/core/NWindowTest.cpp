@@ -83,6 +83,42 @@ TEST_F(NWindowTest, ADialogEndsWithTheEditorThatOpenedIt) {
     EXPECT_EQ(dialog.GetOwner(), nullptr);
 }
 
+TEST_F(NWindowTest, MayBeDeletedWhenItCloses) {
+    struct Owner : NEventTarget {
+        std::unique_ptr<NWindow> window;
+        void Delete() { window.reset(); }
+    } owner;
+    auto editor = std::make_unique<NWindow>(nullptr, NString("editor"), NString());
+    editor->Show();
+    const auto show = [&] {
+        owner.window = std::make_unique<NWindow>(editor.get(), NString("notes"), NString());
+        owner.window->OnClose.Connect<&Owner::Delete>(&owner);
+        owner.window->Show();
+        Pump();
+    };
+    show();
+    screen.PressKey(VK_ESCAPE);
+    Pump();
+    EXPECT_EQ(owner.window, nullptr);
+    show();
+    editor.reset();
+    EXPECT_EQ(owner.window, nullptr);
+}
+
+TEST_F(NWindowTest, MayBeDeletedWhileItIsWaitedFor) {
+    NWindow editor(nullptr, "editor", "Editor");
+    Opener* const opener = &editor.Add<Opener>("opener");
+    editor.Show();
+    auto dialog = std::make_unique<NWindow>(nullptr, NString("dialog"), NString());
+    opener->dialog = dialog.get();
+    Pump();
+    Click(*opener);
+    ASSERT_TRUE(dialog->IsWindowVisible());
+    dialog.reset();
+    Pump();
+    EXPECT_EQ(opener->result, NModalValue::Cancel);
+}
+
 TEST_F(NWindowTest, ClosesWhenAnotherOneIsUsed) {
     NWindow editor(nullptr, "editor", "Editor", NWindowKind::Application, {0, 0}, {300, 200});
     editor.movesToScreenCenter = false;
