@@ -1,19 +1,32 @@
 # Fails when a floor includes a file from one above it: cmake -P cmake/CheckFloors.cmake
-# The order is that of src/CMakeLists.txt.
 cmake_minimum_required(VERSION 3.25)
 set(source ${CMAKE_CURRENT_LIST_DIR}/../src)
 
-file(STRINGS ${source}/CMakeLists.txt floorsAbove REGEX "^add_subdirectory")
-list(TRANSFORM floorsAbove REPLACE "^add_subdirectory\\((.*)\\).*" "\\1")
-
-while(floorsAbove)
-    list(POP_FRONT floorsAbove floor)
-    list(JOIN floorsAbove "|" anyAbove)
-    file(GLOB_RECURSE files RELATIVE ${source} ${source}/${floor}/*.h ${source}/${floor}/*.cpp)
-    foreach(file IN LISTS files)
-        file(STRINGS ${source}/${file} includes REGEX "^#include \"(${anyAbove})/")
-        foreach(include IN LISTS includes)
-            message(SEND_ERROR "src/${file} includes a floor above its own: ${include}")
+# Takes the folders in `root` from the ground up. Those that are joined by "|" share a floor. What the regular
+# expression `free` finds may be included by all.
+function(check_floors root files free)
+    set(floorsAbove ${ARGN})
+    while(floorsAbove)
+        list(POP_FRONT floorsAbove floor)
+        list(JOIN floorsAbove "|" anyAbove)
+        string(REPLACE "|" ";" folders ${floor})
+        list(TRANSFORM folders REPLACE "(.+)" "${source}/${root}\\1/${files}")
+        file(GLOB_RECURSE paths RELATIVE ${source} ${folders})
+        foreach(path IN LISTS paths)
+            file(STRINGS ${source}/${path} includes REGEX "^#include \"${root}(${anyAbove})/")
+            list(FILTER includes EXCLUDE REGEX ${free})
+            foreach(include IN LISTS includes)
+                message(SEND_ERROR "src/${path} includes a floor above its own: ${include}")
+            endforeach()
         endforeach()
-    endforeach()
-endwhile()
+    endwhile()
+endfunction()
+
+file(STRINGS ${source}/CMakeLists.txt floors REGEX "^add_subdirectory")
+list(TRANSFORM floors REPLACE "^add_subdirectory\\((.*)\\).*" "\\1")
+check_floors("" "*.[hc]*" "^$" ${floors})
+
+# Controls, styles and the window system call each other, so inside gui/ only headers keep an order.
+set(enumerations "gui/core/(NStd[A-Za-z]+|NTextAlignment)\\.h")
+check_floors(gui/ "*.h" ${enumerations} draw raster "core|winsys" style
+    "richtext|controls|lists|dialogs|graphs|editors")
