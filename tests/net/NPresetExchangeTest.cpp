@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "core/NHex.h"
 #include "net/NPresetExchange.h"
 #include "streams/NHexaStream.h"
 #include "streams/NMemoryStream.h"
 #include "tests/Texts.h"
+#include "tests/net/PresetOffer.h"
 #include "tests/net/WebServer.h"
 #include "tests/streams/TemporaryFolder.h"
 
@@ -15,12 +15,6 @@ static NXMLItem Parse(const std::string& markup) {
     NXMLItem item;
     item.LoadFromStream(stream);
     return item;
-}
-
-static std::string Offer(const std::string& presets) {
-    NMemoryStream compressed;
-    Parse(presets).SaveCompressed(compressed);
-    return "HTTP/1.0 200 OK\n\n" + NToUTF8(NHexText(compressed.GetBytes())) + "\n";
 }
 
 /** The presets that a request sends to the service. */
@@ -50,7 +44,7 @@ TEST(NPresetExchange, AddsNewPresetsAndSendsOwnOnes) {
     folder.Write("presets.xml",
                  R"(<presets ExchangeIndex="5"><preset name="Mine"/><preset name="My PRESET 2"/>
         <preset name="Old" ExchangeIndex="3"/><Directory Name="Drums"><preset name="Kick"/></Directory></presets>)");
-    const std::string offer = Offer(R"(<presets><preset name="MINE" ExchangeIndex="6"/>
+    const std::string offer = PresetOffer(R"(<presets><preset name="MINE" ExchangeIndex="6"/>
         <preset name="Known" ExchangeIndex="4"/><preset name="New" ExchangeIndex="7"/>
         <Directory Name="drums"><preset name="Snare" ExchangeIndex="5"/></Directory>
         <Directory Name="Voice"><preset name="Choir" ExchangeIndex="5"/></Directory></presets>)");
@@ -78,7 +72,7 @@ TEST(NPresetExchange, AddsNewPresetsAndSendsOwnOnes) {
 
 TEST(NPresetExchange, StartsWithoutAFile) {
     const TemporaryFolder folder;
-    WebServer server({Offer(R"(<presets><preset name="New" ExchangeIndex="0"/></presets>)")});
+    WebServer server({PresetOffer(R"(<presets><preset name="New" ExchangeIndex="0"/></presets>)")});
     const NString file = folder.Path("presets.xml");
     EXPECT_EQ(NRunOnlinePresetExchange({.page = server.Address(), .kind = "Plug", .file = file}), 1);
     EXPECT_EQ(ReadPresets(file),
@@ -87,7 +81,7 @@ TEST(NPresetExchange, StartsWithoutAFile) {
 
 TEST(NPresetExchange, LeavesPresetsAsTheyAreWhenItFails) {
     const std::string own = R"(<presets><preset name="Mine"/></presets>)";
-    const std::string offer = Offer(R"(<presets><preset name="New" ExchangeIndex="1"/></presets>)");
+    const std::string offer = PresetOffer(R"(<presets><preset name="New" ExchangeIndex="1"/></presets>)");
     const struct {
         std::string presets;
         std::vector<std::string> replies;
@@ -96,7 +90,7 @@ TEST(NPresetExchange, LeavesPresetsAsTheyAreWhenItFails) {
         {own, {"HTTP/1.0 500 Error\n\nSorry"}, "Could not access the preset exchange server."},
         {own, {"HTTP/1.0 200 OK\n\n789C"}, "Could not access the preset exchange server."},
         {own, {offer, "HTTP/1.0 200 OK\n\n"}, "Could not access the preset exchange server."},
-        {own, {Offer(R"(<presets><preset ExchangeIndex="1"/></presets>)")}, "(nothing was thrown)"},
+        {own, {PresetOffer(R"(<presets><preset ExchangeIndex="1"/></presets>)")}, "(nothing was thrown)"},
     };
     for (const auto& [presets, replies, problem] : cases) {
         const TemporaryFolder folder;
@@ -116,7 +110,7 @@ TEST(NPresetExchange, LeavesADamagedFileAsItIs) {
     const TemporaryFolder folder;
     const std::string damaged = R"(<presets><preset name="Mine"/><pres)";
     folder.Write("presets.xml", damaged);
-    WebServer server({Offer("<presets a=\"1\"/>")});
+    WebServer server({PresetOffer("<presets a=\"1\"/>")});
     EXPECT_THROW(
         NRunOnlinePresetExchange({.page = server.Address(), .kind = "", .file = folder.Path("presets.xml")}),
         NException);
