@@ -11,9 +11,11 @@ NPresetFolder::NPresetFolder(const NXMLItem& presets)
         Add(std::make_unique<NPresetFolder>(inside)).content = inside.GetAttribute("Name");
 }
 
-NPresetFolder* NPresetFolder::Find(const NXMLItem& presets) {
-    if (&presets == &folder) return this;
+NPresetFolder* NPresetFolder::Find(const NXMLItem& folderOrPreset) {
+    const auto isWanted = [&](const NXMLItem& item) { return &item == &folderOrPreset; };
+    if (isWanted(folder) || std::ranges::any_of(folder.SubItems("preset"), isWanted)) return this;
     for (const auto& child : GetChildren())
-        if (NPresetFolder* const found = static_cast<NPresetFolder&>(*child).Find(presets)) return found;
+        if (NPresetFolder* const found = static_cast<NPresetFolder&>(*child).Find(folderOrPreset))
+            return found;
     return nullptr;
 }

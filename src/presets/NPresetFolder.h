@@ -10,6 +10,6 @@ public:
 
     const NXMLItem& folder;
 
-    /** The item of a folder, be it this one or one below it, or null. */
-    NPresetFolder* Find(const NXMLItem& presets);
+    /** The item of a folder, be it this one or one below it, or of that of a preset. Null for others. */
+    NPresetFolder* Find(const NXMLItem& folderOrPreset);
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/NRandom.h"
+#include "core/NTranslate.h"
 #include "presets/NPresetItems.h"
 
 NPresetManager::NPresetManager(NPresetObject object) : object_(std::move(object)), file_(object_.kind) {}
@@ -63,6 +64,12 @@ int NPresetManager::LoadRandomMix() {
     return count;
 }
 
+NContentDataRef NPresetManager::GetCaption(const NXMLItem& preset) const {
+    if (!HasNames()) return object_.draw(preset);
+    const NString name = preset.GetAttribute("name");
+    return name.IsEmpty() ? NTranslate("Unnamed preset") : name;
+}
+
 void NPresetManager::LoadPreset(const NXMLItem& preset) { Load(NDecodePreset(preset)); }
 
 void NPresetManager::Load(NXMLItem settings) {
@@ -73,6 +80,6 @@ void NPresetManager::Load(NXMLItem settings) {
 NXMLItem NPresetManager::StorePreset(const NString& name) const {
     NXMLItem preset("preset");
     object_.store(preset);
-    preset.SetAttribute("name", name);
+    if (HasNames()) preset.SetAttribute("name", name);
     return preset;
 }

@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "core/NEvent.h"
+#include "gui/core/NContentData.h"
 #include "plugin/NPresetSource.h"
 #include "presets/NPresetsFile.h"
 
@@ -12,6 +13,9 @@ struct NPresetObject {
     std::function<void(NXMLItem& preset)> store;
     std::function<void(NXMLItem& preset)> load;  // throws when it cannot
     std::atomic<int>& currentPreset;             // the number of the one that was loaded last
+
+    /** Shows a preset in lists, where a picture says more than a name. Such presets have none. */
+    std::function<NContentDataRef(const NXMLItem& preset)> draw = {};
 };
 
 /**
@@ -33,6 +37,10 @@ public:
     /** False when there are no presets. */
     bool LoadRandomPreset();
     int LoadRandomMix() override;
+
+    bool HasNames() const { return !object_.draw; }
+    /** What lists show. */
+    NContentDataRef GetCaption(const NXMLItem& preset) const;
 
     /** Throws when the preset is damaged, and changes nothing then. */
     void LoadPreset(const NXMLItem& preset);

@@ -180,5 +180,6 @@ TEST(NPresetFolder, ShowsTheFoldersOfADocument) {
     ASSERT_TRUE(root.Find(inside));
     EXPECT_EQ(root.Find(inside)->GetText(), "Y");
     EXPECT_EQ(root.Find(inside)->GetParent(), root.Find(instance.Folder()));
-    EXPECT_FALSE(root.Find(instance.library.Presets().subItems.front()));
+    EXPECT_EQ(root.Find(instance.library.Presets().subItems.front()), &root);
+    EXPECT_FALSE(root.Find(NXMLItem()));
 }

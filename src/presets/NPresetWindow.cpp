@@ -1,0 +1,214 @@
+#include "presets/NPresetWindow.h"
+
+#include "core/NTranslate.h"
+#include "gui/controls/NOkCancelButtons.h"
+#include "gui/controls/NSplitter.h"
+#include "gui/controls/NStatic.h"
+#include "gui/dialogs/NEditTextDialog.h"
+#include "gui/dialogs/NTellFailure.h"
+#include "gui/draw/NDrawer.h"
+#include "gui/lists/NListBox.h"
+#include "gui/lists/NTreeControl.h"
+#include "gui/style/NStyle.h"
+#include "presets/NAskPresetName.h"
+#include "presets/NPresetFolder.h"
+
+struct NPresetWindow::Row : NRowItem {
+    Row(NContentDataRef caption, const NXMLItem& item) : NRowItem(std::move(caption)), preset(item) {}
+    const NXMLItem& preset;
+};
+
+NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
+    : NWindow(&owner, manager.Kind() + "presets", NTranslate("Presets")),
+      manager_(manager),
+      library_(manager),
+      splitter_(Add<NSplitter>("splitter")),
+      folders_(splitter_.Add<NTreeControl>("tree")),
+      presets_(splitter_.Add<NListBox>("listbox")) {
+    SetHelp(NTranslate("<name>Preset management window</name> provides management for your presets."));
+    if (!library_.Problem().IsEmpty()) ShowProblem();
+    AddFolderTree();
+    AddPresetList();
+    splitter_.SetGridSize(2, 1);
+    splitter_.SetCell({0, 0}, &folders_);
+    splitter_.SetCell({1, 0}, &presets_);
+    SetClientControl(&splitter_);
+    const NCloseButton close(*this);
+
+    folders_.SetRoot(std::make_unique<NPresetFolder>(library_.Presets()));
+    ShowCurrentPreset();
+    presets_.TakeFocus();
+}
+
+void NPresetWindow::ShowProblem() {
+    const NString text =
+        NTranslate("\"{0}\" is damaged. What is left of it can be loaded, but nothing can be saved. {1}");
+    auto& problem =
+        Add<NStaticMultiLine>("problem", NFormatText(text, manager_.File().Path(), library_.Problem()));
+    AddLayout<NLayoutTop>().AddControl(problem);
+}
+
+void NPresetWindow::AddFolderTree() {
+    folders_.SetCaption(NTranslate("Folders"), NCaptionType::Small);
+    folders_.SetHelp(
+        NTranslate("<name>Folders tree</name> lets you organize your presets into any number of folders. Use "
+                   "the buttons in the bottom to create, rename or delete subfolders."));
+    folders_.OnSelectionChange.Connect<&NPresetWindow::ShowPresets>(this);
+    auto& row = folders_.AddLayout<NLayoutBottom>();
+    AddButton<&NPresetWindow::AddFolder>(folders_, row, "Add", NStdIcon::Add);
+    folderButtons_ = {&AddButton<&NPresetWindow::RenameFolder>(folders_, row, "Rename", NStdIcon::Process),
+                      &AddButton<&NPresetWindow::DeleteFolder>(folders_, row, "Delete", NStdIcon::Delete)};
+}
+
+void NPresetWindow::AddPresetList() {
+    presets_.SetCaption(NTranslate("Presets"), NCaptionType::Small);
+    presets_.SetHelp(NTranslate(
+        "<name>Presets list</name> contains all presets available in selected folder. "
+        "<control>Double-click</control> or a preset or use <control>Load</control> button to load a preset. "
+        "Use buttons in the bottom of the list to perform additional changes."));
+    presets_.SetItemHeight(0);
+    presets_.minimalClientSize = {150, 300};
+    presets_.savesState = false;  // the current preset is selected each time
+    presets_.OnDoubleClick.Connect<&NPresetWindow::Do<&NPresetWindow::LoadPreset>>(this);
+    presets_.OnItemActivate.Connect<&NPresetWindow::Do<&NPresetWindow::LoadPreset>>(this);
+    auto& row = presets_.AddLayout<NLayoutBottom>();
+    NButton& load = AddButton<&NPresetWindow::LoadPreset>(presets_, row, "Load", NStdIcon::Load);
+    AddButton<&NPresetWindow::AddPreset>(presets_, row, "Add", NStdIcon::Add);
+    presetButtons_ = {&load,
+                      &AddButton<&NPresetWindow::ReplacePreset>(presets_, row, "Replace", NStdIcon::Process),
+                      &AddButton<&NPresetWindow::DeletePreset>(presets_, row, "Delete", NStdIcon::Delete)};
+}
+
+template <void (NPresetWindow::*action)()>
+NButton& NPresetWindow::AddButton(NControl& parent, NLayout& row, const NString& caption, NStdIcon icon) {
+    auto& button =
+        parent.Add<NButton>(caption.ToLower(), NContentData{.text = NTranslate(caption), .image = icon});
+    button.isTabStop = false;  // the keyboard stays with the folders and presets
+    button.OnClick.Connect<&NPresetWindow::Do<action>>(this);
+    row.AddControl(button);
+    return button;
+}
+
+template <void (NPresetWindow::*action)()> void NPresetWindow::Do() {
+    NTellFailure(*this, [&] { (this->*action)(); });
+}
+
+void NPresetWindow::ExchangePresets(const NString& page) {
+    if (!library_.IsExchangeDue()) return;
+    const NPresetExchange exchange{.page = page, .kind = manager_.Kind(), .file = manager_.File().Path()};
+    exchange_ = std::make_unique<NBackgroundExchange>(exchange);
+    exchange_->OnEnd().Connect<&NPresetWindow::ShowNewPresets>(this);
+}
+
+/** Failures are no concern of a user who has not asked for it. */
+void NPresetWindow::ShowNewPresets() {
+    const bool hasDialog = FindTopShownOwnedWindow();  // about a preset that must not change now
+    if (hasDialog || NGuard(0, [&] { return exchange_->GetNewPresetCount(); }) == 0) return;
+    library_.Refresh();
+    ShowLibrary();
+}
+
+void NPresetWindow::LoadState(const NXMLItem& state) {
+    NWindow::LoadState(state);
+    ShowCurrentPreset();
+}
+
+void NPresetWindow::ShowCurrentPreset() {
+    if (const NXMLItem* preset = library_.GetCurrentPreset()) return Select(*preset);
+    ShowPresets();
+}
+
+void NPresetWindow::ShowLibrary() {
+    NXMLItem openFolders;
+    folders_.SaveState(openFolders);
+    folders_.SetRoot(std::make_unique<NPresetFolder>(library_.Presets()));
+    folders_.LoadState(openFolders);
+    ShowPresets();
+}
+
+void NPresetWindow::ShowChange(const NXMLItem* item) {
+    ShowLibrary();
+    if (!item) throw NException(NTranslate("This has been changed elsewhere. Now you see how it is."));
+    Select(*item);
+}
+
+void NPresetWindow::Select(const NXMLItem& folderOrPreset) {
+    auto& root = static_cast<NPresetFolder&>(*folders_.GetRoot());
+    if (NPresetFolder* const folder = root.Find(folderOrPreset)) folders_.SetSelectedItem(*folder);
+    ShowPresets();
+    for (int index = 0; index < presets_.GetItemCount(); ++index)
+        if (&presets_.GetItem<Row>(index).preset == &folderOrPreset) presets_.SetFocusedItem(index);
+}
+
+void NPresetWindow::ShowPresets() {
+    NDrawer drawer = presets_.GetMeasuringDrawer();
+    NList<std::unique_ptr<NRowItem>> rows;
+    int width = 0;
+    for (const NXMLItem& preset : GetFolder().SubItems("preset")) {
+        NContentDataRef caption = manager_.GetCaption(preset);
+        width = std::max(width, caption->CalcSizeWithBorders(drawer).width);
+        rows.Add(std::make_unique<Row>(std::move(caption), preset));
+    }
+    presets_.SetItems(std::move(rows));
+    presets_.SetMinimalColumnWidth(width * 100 / GetStyle().ScaleX(100) + 10);
+
+    for (NButton* const button : folderButtons_) button->SetEnabled(&GetFolder() != &library_.Presets());
+    for (NButton* const button : presetButtons_) button->SetEnabled(GetPreset() != nullptr);
+}
+
+const NXMLItem& NPresetWindow::GetFolder() const {
+    return static_cast<const NPresetFolder&>(*folders_.GetSelectedItem()).folder;
+}
+
+const NXMLItem* NPresetWindow::GetPreset() const {
+    const int index = presets_.GetFocusedIndex();
+    return presets_.IsValidIndex(index) ? &presets_.GetItem<Row>(index).preset : nullptr;
+}
+
+void NPresetWindow::AddFolder() {
+    const auto name = NEditTextDialog::Run(this, NTranslate("New folder "),
+                                           {.info = NTranslate("Enter name of the new folder")});
+    if (name) ShowChange(&library_.AddFolder(GetFolder(), *name));
+}
+
+void NPresetWindow::RenameFolder() {
+    const auto name = NEditTextDialog::Run(this, GetFolder().GetAttribute("Name"),
+                                           {.info = NTranslate("Enter new name of the folder")});
+    if (!name) return;
+    const NXMLItem* const renamed = library_.RenameFolder(GetFolder(), *name);
+    folders_.GetSelectedItem()->content = *name;  // by which it is known to be open
+    ShowChange(renamed);
+}
+
+void NPresetWindow::DeleteFolder() {
+    if (Confirm("Are you sure you want to delete selected folder including all presets and subfolders?"))
+        ShowChange(library_.Delete(GetFolder()));
+}
+
+bool NPresetWindow::Confirm(const NString& question) {
+    return NMessageDialogWindow::ShowQuestion(NTranslate(question), this);
+}
+
+void NPresetWindow::LoadPreset() {
+    if (const NXMLItem* const preset = GetPreset()) library_.LoadPreset(*preset);
+}
+
+void NPresetWindow::AddPreset() {
+    const auto name = manager_.HasNames() ? NAskPresetName(*this, presets_.GetItemCount() + 1) : NString();
+    if (!name) return;
+    ShowChange(&library_.AddPreset(GetFolder(), *name));
+    CloseWindow(NModalValue::Cancel);
+}
+
+void NPresetWindow::ReplacePreset() {
+    const NXMLItem* const preset = GetPreset();
+    if (!preset || !Confirm("Are you sure you want to replace selected preset?")) return;
+    ShowChange(library_.ReplacePreset(*preset));
+    CloseWindow(NModalValue::Cancel);
+}
+
+void NPresetWindow::DeletePreset() {
+    const NXMLItem* const preset = GetPreset();
+    if (preset && Confirm("Are you sure you want to delete selected preset?"))
+        ShowChange(library_.Delete(*preset));
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "gui/core/NWindow.h"
+#include "presets/NBackgroundExchange.h"
+#include "presets/NPresetLibrary.h"
+
+class NButton;
+class NListBox;
+class NSplitter;
+class NTreeControl;
+
+/**
+ * Where the user keeps presets: their folders, and beside them the presets of the selected one. It begins
+ * with the preset that was loaded last.
+ */
+class NPresetWindow final : public NWindow {
+public:
+    NPresetWindow(NControl& owner, NPresetManager& manager);
+    ~NPresetWindow() override { HideWindow(); }
+
+    /** Gets new presets from other users, once a week. The window can be used meanwhile. */
+    void ExchangePresets(const NString& page);
+
+    void LoadState(const NXMLItem& state) override;
+
+private:
+    struct Row;
+
+    void ShowProblem();
+    void AddFolderTree();
+    void AddPresetList();
+    template <void (NPresetWindow::*action)()>
+    NButton& AddButton(NControl& parent, NLayout& row, const NString& caption, NStdIcon icon);
+    /** Tells the user when it fails. */
+    template <void (NPresetWindow::*action)()> void Do();
+
+    void AddFolder();
+    void RenameFolder();
+    void DeleteFolder();
+
+    void LoadPreset();
+    void AddPreset();
+    void ReplacePreset();
+    void DeletePreset();
+
+    bool Confirm(const NString& question);
+    const NXMLItem& GetFolder() const;
+    /** Null in an empty folder. */
+    const NXMLItem* GetPreset() const;
+
+    /** Shows what the library holds now. */
+    void ShowLibrary();
+    void ShowNewPresets();
+    /** After a change: selects a folder or preset. Throws when that is null, since another instance has
+     * changed it before. */
+    void ShowChange(const NXMLItem* item);
+    void ShowCurrentPreset();
+    void Select(const NXMLItem& folderOrPreset);
+    void ShowPresets();
+
+    NPresetManager& manager_;
+    NPresetLibrary library_;
+    NSplitter& splitter_;
+    NTreeControl& folders_;
+    NListBox& presets_;
+    std::vector<NButton*> folderButtons_;  // that the topmost folder has no use for
+    std::vector<NButton*> presetButtons_;  // that need a preset
+    std::unique_ptr<NBackgroundExchange> exchange_;
+};
