@@ -1,0 +1,95 @@
+#include "presets/NPresetBar.h"
+
+#include "core/NTranslate.h"
+#include "gui/dialogs/NTellFailure.h"
+#include "gui/lists/NMenu.h"
+#include "gui/winsys/NWindows.h"
+#include "plugin/NPluginConfiguration.h"
+#include "presets/NAskPresetName.h"
+#include "presets/NPresetWindow.h"
+
+NPresetBar::NPresetBar(NControl& owner, NPresetManager& manager, NPresetBarOptions options)
+    : owner_(owner), manager_(manager), options_(std::move(options)) {
+    if (options_.hasRandomButton) {
+        AddButton<&NPresetBar::LoadRandomMix>(
+            "Random", {.text = NTranslate("Random")},
+            "<name>Random button</name> generates random settings using existing presets.")
+            .hasGapBefore = true;
+    }
+    NContentData caption = {.image = NStdIcon::Process};
+    if (!options_.isCompact) caption.text = NTranslate("Presets");
+    NCaptionButton* last = presetsButton_ = &AddButton<&NPresetBar::ShowPresets>(
+        "presetbutton", std::move(caption),
+        "<name>Presets button</name> displays a window where you can load and manage available presets. Hold "
+        "<control>Ctrl</control> to load a random preset instead.");
+    if (!options_.isCompact) {
+        AddButton<&NPresetBar::LoadPrevious>("presetprevious", {.image = NStdIcon::Left},
+                                             "<name><img icon=left> button</name> loads previous preset.");
+        last = &AddButton<&NPresetBar::LoadNext>("presetnext", {.image = NStdIcon::Right},
+                                                 "<name><img icon=right> button</name> loads next preset.");
+    }
+    last->hasGapBefore = true;
+}
+
+NPresetBar::~NPresetBar() = default;
+
+template <auto action>
+NCaptionButton& NPresetBar::AddButton(NString name, NContentData content, const NString& help) {
+    auto button = std::make_unique<NCaptionButton>(std::move(name), std::move(content));
+    button->help = NTranslate(help);
+    button->OnClick.Connect<&NPresetBar::Do<action>>(this);
+    return owner_.AddCaptionButton(std::move(button));
+}
+
+template <auto action> void NPresetBar::Do() {
+    NTellFailure(owner_, [&] { (this->*action)(); });
+}
+
+void NPresetBar::ShowPresets() {
+    if (NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control) {
+        manager_.LoadRandomPreset();
+    } else if (options_.opensMenu) {
+        ShowMenu();
+    } else {
+        ShowWindow();
+    }
+}
+
+void NPresetBar::ShowWindow() {
+    window_.reset();
+    window_ = std::make_unique<NPresetWindow>(owner_, manager_);
+    window_->ShowWindow();
+    window_->ActivateWindow();
+    const bool takesPart = NPluginConfiguration::Get(NPluginConfiguration::Switch::OnlinePresetExchange);
+    if (takesPart && !options_.exchangePage.IsEmpty()) window_->ExchangePresets(options_.exchangePage);
+}
+
+void NPresetBar::ShowMenu() {
+    enum { Close = -1, Edit = -2, Add = -3 };
+    const NPresetsFile::Contents contents = manager_.File().Read();
+    if (!contents.problem.IsEmpty() || !manager_.File().Exists()) return ShowWindow();
+
+    NMenu menu(&owner_);
+    std::vector<const NXMLItem*> listed;
+    for (const NXMLItem& preset : contents.presets.SubItems("preset")) {
+        menu.AddItem(std::make_unique<NMenuItem>(manager_.GetCaption(preset), listed.size()));
+        listed.push_back(&preset);
+    }
+    const NString explanation = NTranslate("Shows a preset editor providing additional features.");
+    menu.AddItem("Add", explanation, NStdIcon::Add, Add);
+    menu.AddItem("Edit", explanation, NStdIcon::Process, Edit);
+    menu.AddItem("Close", NTranslate("Closes this menu."), NStdIcon::Close, Close);
+    if (menu.ShowModal() != NModalValue::Ok) return;
+
+    const std::int64_t choice = menu.GetResult();
+    if (choice >= 0) manager_.LoadPreset(*listed[choice]);
+    if (choice == Edit) ShowWindow();
+    if (choice == Add) AddPreset();
+}
+
+void NPresetBar::AddPreset() {
+    const std::optional<NString> name = manager_.HasNames() ? NAskPresetName(owner_, 1) : NString();
+    if (!name) return;
+    NPresetLibrary library(manager_);
+    library.AddPreset(library.Presets(), *name);
+}

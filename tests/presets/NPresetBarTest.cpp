@@ -1,0 +1,54 @@
+#include <set>
+
+#include "presets/NPresetBar.h"
+#include "tests/gui/controls/ControlTest.h"
+#include "tests/presets/TestPresets.h"
+
+class NPresetBarTest : public ControlTest {
+protected:
+    void Press(const char* button) {
+        for (const auto& captionButton : window.GetCaptionButtons())
+            if (captionButton->name == button) captionButton->OnClick.Post({});
+        Pump();
+    }
+
+    const TestHome home{R"(<presets><preset name="A" value="1"/><Directory Name="X">
+        <preset name="B" value="2"/></Directory><preset name="C" value="3"/></presets>)"};
+    TestInstance instance;
+};
+
+TEST_F(NPresetBarTest, LoadsPresetsWithoutAWindow) {
+    const NPresetBar bar(window, instance.presets, {.hasRandomButton = true});
+    Show();
+    for (const auto& [button, value] : {std::pair{"presetprevious", 2}, {"presetnext", 1}}) {
+        Press(button);
+        EXPECT_EQ(instance.value, value);
+    }
+    for (const char* button : {"presetbutton", "Random"}) {
+        std::set<int> values;
+        HoldKey(VK_CONTROL);
+        for (int click = 0; click < 100; ++click) {
+            Press(button);
+            values.insert(instance.value);
+        }
+        ReleaseKey(VK_CONTROL);
+        EXPECT_EQ(values, std::set({1, 2, 3}));
+    }
+    EXPECT_EQ(NWindows::Get().GetWindows().Count(), 1);
+}
+
+TEST_F(NPresetBarTest, OffersPresetsInAMenu) {
+    const NPresetBar bar(window, instance.presets, {.isCompact = true, .opensMenu = true});
+    Show();
+    Press("presetbutton");
+    TypeKey(VK_DOWN);
+    TypeKey(VK_RETURN);
+    EXPECT_EQ(instance.value, 3);
+
+    instance.value = 4;
+    Press("presetbutton");
+    for (int entry = 0; entry < 2; ++entry) TypeKey(VK_DOWN);
+    TypeKey(VK_RETURN);
+    TypeKey(VK_RETURN);
+    EXPECT_EQ(TestInstance().library.Presets().subItems.back().GetAttribute("name"), "Preset 1");
+}
