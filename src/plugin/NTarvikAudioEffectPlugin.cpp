@@ -6,7 +6,8 @@ NTarvikAudioEffectPlugin::NTarvikAudioEffectPlugin(NString productName, NString 
                                                    NEffectInterface effect)
     : NAudioEffectPluginToAudioPluginAdapter(
           std::move(productName), std::move(makerName), effect,
-          NPluginConfiguration::Get(NPluginConfiguration::Switch::Surround)) {
+          NPluginConfiguration::Get(NPluginConfiguration::Switch::Surround)),
+      effect_(effect) {
     StoreSettings({true, slots_[0]});
     slots_.fill(NXMLItem(slots_[0]));
     NGuard([&] {
@@ -30,6 +31,32 @@ void NTarvikAudioEffectPlugin::SelectSlot(int slot) {
         StoreSettings({false, slots_[slot]});
     }
     SendAllParametersToHost();
+}
+
+void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
+    if (slot < 0 || slot >= slotCount) return;
+    const Pause pause(*this);
+    if (slot == activeSlot_) return;
+    slots_[activeSlot_] = std::move(settingsToLeave);
+    previousSlot_ = activeSlot_.exchange(slot);
+}
+
+std::vector<double> NTarvikAudioEffectPlugin::GetSlotParameters(int slot) const {
+    const auto list = [&](const NAudioPlugin& plugin) {
+        std::vector<double> positions(GetParameterCount());
+        for (int index = 0; index < GetParameterCount(); ++index)
+            positions[index] = plugin.GetParameter(index);
+        return positions;
+    };
+    if (slot == activeSlot_) return list(*this);
+    NTarvikAudioEffectPlugin other(ProductName(), MakerName(), effect_);
+    NXMLItem settings;
+    {
+        const std::lock_guard guard(stateLock_);
+        settings = slots_.at(slot);
+    }
+    other.StoreSettings({false, settings});
+    return list(other);
 }
 
 void NTarvikAudioEffectPlugin::Store(const NXMLStoreContext& context) {

@@ -16,6 +16,10 @@ public:
     int PreviousSlot() const { return previousSlot_; }
     /** Leaves the settings in the active slot, takes those of another, and tells the host. */
     void SelectSlot(int slot);
+    /** Takes the settings along to another slot, and leaves others in the active one. */
+    void MoveToSlot(int slot, NXMLItem settingsToLeave);
+    /** The positions of all parameters in a slot. What is heard stays as it is. */
+    std::vector<double> GetSlotParameters(int slot) const;
 
     /** New instances begin with the settings of this one. */
     void SetDefaultSettingsToCurrent();
@@ -27,6 +31,7 @@ private:
 
     static constexpr int noSlot = -1;
 
+    const NEffectInterface effect_;
     std::array<NXMLItem, slotCount> slots_;
     std::atomic<int> activeSlot_ = 0;
     std::atomic<int> previousSlot_ = 1;

@@ -1,0 +1,61 @@
+#include "presets/NABCDEditor.h"
+
+#include "core/NTranslate.h"
+#include "gui/controls/NOkCancelButtons.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+#include "presets/NMorphPad.h"
+
+NABCDEditor::NABCDEditor(NControl& owner, NTarvikAudioEffectPlugin& plugin)
+    : NWindow(&owner, "ABCDEditor", NTranslate("ABCD morphing")),
+      plugin_(plugin),
+      pad_(Add<NMorphPad>("pad")) {
+    SetShowHelp(NStdCaptionButton::Close);
+    SetClientControl(&pad_);
+    const NOkCancelButtons buttons(*this);
+    pad_.OnNotify.Connect<&NABCDEditor::Mix>(this);
+
+    const int slot = plugin.ActiveSlot();
+    if (slot < std::ssize(corners_)) pad_.SetHandle({double(slot % 2), double(slot / 2)});
+    for (int corner = 0; corner < std::ssize(corners_); ++corner)
+        corners_[corner] = plugin.GetSlotParameters(corner);
+}
+
+void NABCDEditor::Run() {
+    const Positions before = plugin_.GetSlotParameters(plugin_.ActiveSlot());
+    NXMLItem settings;
+    plugin_.StoreSettings({true, settings});
+    if (ShowModal() != NModalValue::Ok) return SetParameters(before);
+    if (plugin_.ActiveSlot() < std::ssize(corners_)) OfferFreeSlot(std::move(settings));
+}
+
+void NABCDEditor::Mix() {
+    const auto [x, y] = pad_.GetHandle();
+    const auto& [a, b, c, d] = corners_;
+    Positions mix(a.size());
+    for (std::size_t i = 0; i < mix.size(); ++i)
+        mix[i] = std::lerp(std::lerp(a[i], b[i], x), std::lerp(c[i], d[i], x), y);
+    SetParameters(mix);
+}
+
+void NABCDEditor::SetParameters(const Positions& positions) {
+    constexpr double leastChange = 1e-7;  // beyond rounding
+    for (int index = 0; index < std::ssize(positions); ++index) {
+        if (std::abs(positions[index] - plugin_.GetParameter(index)) <= leastChange) continue;
+        plugin_.SetParameter(index, positions[index]);
+        plugin_.SendAutomation(index);
+    }
+}
+
+/** Where the mix does not replace one of those that it was made of. */
+void NABCDEditor::OfferFreeSlot(NXMLItem settingsBefore) {
+    const int freeSlot = static_cast<int>(corners_.size());
+    const NString question = NTranslate(
+        "Preset {0} is currently selected, which means that the changes you have made using ABCD morphing "
+        "will replace it. ABCD morphing uses presets A,B,C and D, so next time you use it you would be "
+        "morphing different presets, because you are going to change one of them.<p><p><b>Would you like to "
+        "select preset E, so that the ABCD settings will be preseved?");
+    const NString letter(static_cast<char>('A' + plugin_.ActiveSlot()));
+    if (NMessageDialogWindow::ShowQuestion(NFormatText(question, letter), this))
+        plugin_.MoveToSlot(freeSlot, std::move(settingsBefore));
+}

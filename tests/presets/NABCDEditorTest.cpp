@@ -1,0 +1,72 @@
+#include "presets/NABCDEditor.h"
+#include "tests/gui/controls/ControlTest.h"
+#include "tests/plugin/TestHost.h"
+
+/** A plug-in whose first four slots have other gains, and the dialog that mixes them. */
+class NABCDEditorTest : public ControlTest, public NEventTarget {
+protected:
+    static constexpr int gain = 0;
+    static constexpr double gains[] = {0.1, 0.3, 0.5, 0.9};
+
+    NABCDEditorTest() {
+        for (int slot = 0; slot < 4; ++slot) {
+            host.plugin->SelectSlot(slot);
+            host.plugin->SetParameter(gain, gains[slot]);
+        }
+        host.plugin->SelectSlot(1);
+        host.automation.clear();
+        start.Connect<&NABCDEditorTest::Mix>(this);
+        Show();
+        start.Post({});
+        Pump();
+        pad = NWindows::Get().GetWindows().end()[-1]->GetClientControl();
+    }
+    void Mix() { NABCDEditor(window, *host.plugin).Run(); }
+
+    double GetGain() const { return host.plugin->GetParameter(gain); }
+    /** To a place from {0, 0} at A to {1, 1} at D. */
+    void DragTo(double x, double y) {
+        const NPoint corner = pad->GetScreenOrigin();
+        const NSize size = pad->GetSize();
+        screen.MoveMouse({corner.x + static_cast<int>(x * (size.width - 1)),
+                          corner.y + static_cast<int>(y * (size.height - 1))});
+        Pump();
+    }
+
+    TestHost host;
+    NEvent<NOnNotifyParams> start;
+    NControl* pad = nullptr;
+};
+
+TEST_F(NABCDEditorTest, MixesWhatIsHeard) {
+    EXPECT_EQ(GetGain(), gains[1]);
+    EXPECT_TRUE(host.automation.empty()) << "until the user has moved something";
+    DragTo(0.5, 0.5);
+    screen.Press();
+    const std::pair<NPointF, double> cases[] = {{{0.5, 0.5}, 0.45}, {{0, 0}, 0.1}, {{2, -1}, 0.3},
+                                                {{0, 1}, 0.5},      {{1, 1}, 0.9}, {{1, 0.5}, 0.6}};
+    for (const auto& [place, expected] : cases) {
+        DragTo(place.x, place.y);
+        EXPECT_NEAR(GetGain(), expected, 0.005) << place.x << ", " << place.y;
+        EXPECT_EQ(host.automation.back(), std::pair(gain, GetGain()));
+    }
+    screen.Release();
+    TypeKey(VK_ESCAPE);
+    EXPECT_EQ(GetGain(), gains[1]);
+}
+
+TEST_F(NABCDEditorTest, KeepsItsSourcesWhenTheUserLikes) {
+    DragTo(0, 0);
+    screen.Press();
+    screen.Release();
+    TypeKey(VK_RETURN);
+    EXPECT_EQ(host.plugin->ActiveSlot(), 1);
+    NWindows::Get().GetWindows().end()[-1]->CloseWindow(NModalValue::Yes);
+    Pump();
+    EXPECT_EQ(host.plugin->ActiveSlot(), 4);
+    EXPECT_EQ(GetGain(), gains[0]);
+    host.plugin->SelectSlot(1);
+    EXPECT_EQ(GetGain(), gains[1]);
+    host.plugin->SelectSlot(4);
+    EXPECT_EQ(GetGain(), gains[0]);
+}
