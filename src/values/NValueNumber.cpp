@@ -136,6 +136,7 @@ template <class T> int NValueNumber<T>::GetStepCount() const {
 
 template class NValueNumber<double>;
 template class NValueNumber<float>;
+template class NValueNumber<std::uint8_t>;
 template class NValueNumber<std::int16_t>;
 template class NValueNumber<int>;
 template class NValueNumber<std::int64_t>;

@@ -17,6 +17,7 @@
 #include "gui/controls/NZoomer.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NPanel.h"
+#include "gui/editors/NColorButton.h"
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NLineGraph.h"
 #include "gui/graphs/NLoudnessDistributionGraph.h"
@@ -119,6 +120,7 @@ static void AddButtons(NControl& page) {
     AddRow<NButton>(page, "Caption button", R"(<button text="Bypass" controltype="captionbutton"/>)");
     AddRow<NButton>(page, "Caption switch, on",
                     R"(<button text="Link" controltype="captionbutton" switchable="1" switched="1"/>)");
+    AddRow<NColorButton>(page, "Colour button", R"(<button color="4E9BE8"/>)");
     AddRow<NCheckBox>(page, "Check box, off", R"(<checkbox text="Link"/>)");
     AddRow<NCheckBox>(page, "Check box, on", R"(<checkbox text="Link" check="1"/>)");
     AddRow<NCheckBox>(page, "Check box, grayed", R"(<checkbox text="Link" check="2"/>)");

@@ -26,6 +26,8 @@
 #include "gui/core/NStdBitmap.h"
 #include "gui/core/NStdIcon.h"
 #include "gui/core/NVerticalObjectLayout.h"
+#include "gui/editors/NColorEditor.h"
+#include "gui/editors/NColorSelectButton.h"
 #include "gui/lists/NDirectoryTreeControl.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NMenuBar.h"
@@ -98,6 +100,8 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"listbox", &MakeControl<NListBox>},
     {"treecontrol", &MakeControl<NTreeControl>},
     {"menubar", &MakeControl<NMenuBar>},
+    {"coloreditor", &MakeControl<NColorEditor>},
+    {"colorselectbutton", &MakeControl<NColorSelectButton>},
     {"directorytree", &MakeControl<NDirectoryTreeControl>},
 };
 

@@ -12,6 +12,7 @@
 
 class NControl;
 class NControlValue;
+struct NControlPresets;
 class NStyle;
 class NValue;
 class NWindow;
@@ -54,6 +55,8 @@ public:
     std::function<void(NControlValue& control, NValue& value)> showValueEntry;
     /** For what a control could not do. */
     std::function<void(NControl& control, const NString& message)> showError;
+    /** Adds buttons to its caption, for what users keep as presets. */
+    std::function<void(NControl& control, NControlPresets presets)> addPresetButtons;
 
 private:
     friend class NWindow;

@@ -1,0 +1,40 @@
+#include "gui/editors/NColorButton.h"
+
+#include "gui/core/NLoadAttribute.h"
+#include "gui/draw/NDrawer.h"
+#include "gui/style/NStyle.h"
+
+NColorButton::NColorButton(NControl& parent, NString name, NColor* color)
+    : NButton(parent, std::move(name)), color_(color ? *color : own_) {}
+
+void NColorButton::SetColor(NColor color) {
+    if (color == color_) return;
+    const NExclusiveLock guard(GetWindowLock());
+    color_ = color;
+    Invalidate();
+}
+
+NSize NColorButton::GetContentSize() { return {GetStyle().ScaleX(32), GetStyle().ScaleY(16)}; }
+
+void NColorButton::PaintContent(NDrawer& drawer) {
+    const NRect button = NRect::Of(GetSize());
+    const NColor outline = drawer.GetStdColor(NStdColor::Shape);
+    drawer.Rectangle(button.ShrunkBy(4, 4), outline);
+    drawer.FillRectangle(button.ShrunkBy(5, 5), color_.WithAlpha(outline.alpha));
+}
+
+void NColorButton::LoadFromXML(const NXMLItem& item) {
+    NButton::LoadFromXML(item);
+    if (NColor color; NLoadAttribute(item, "color", color)) SetColor(color);
+}
+
+bool NColorButton::SaveState(NXMLItem& item) {
+    NButton::SaveState(item);
+    item.SetAttribute("color", color_.ToString());
+    return true;
+}
+
+void NColorButton::LoadState(const NXMLItem& item) {
+    NButton::LoadState(item);
+    if (NColor color; NLoadAttribute(item, "color", color)) SetColor(color);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "gui/core/NContentCustomItem.h"
+#include "gui/draw/NColor.h"
+
+/** A picture of colours side by side. */
+class NColorStripes final : public NContentCustomItem {
+public:
+    /** Each stripe is as wide as it is high, times the factor. */
+    explicit NColorStripes(std::vector<NColor> colors, int widthFactor = 1)
+        : colors_(std::move(colors)), widthFactor_(widthFactor) {}
+
+    void Paint(const NContentData& content, NDrawer& drawer, const NRect& rectangle) const override;
+
+    NSize GetNaturalSize(const NContentData& content, NDrawer& drawer) const override;
+    int GetMinimalWidth(const NContentData& content, NDrawer& drawer) const override;
+    int GetWidthForHeight(const NContentData& content, NDrawer& drawer, int height) const override;
+    NSize GetSizeForWidth(const NContentData& content, NDrawer& drawer, int width) const override;
+    bool CanWrap() const override { return false; }
+
+private:
+    const std::vector<NColor> colors_;
+    const int widthFactor_;
+};
