@@ -25,9 +25,11 @@ void NBaseStyle::SaveConfiguration(NXMLItem& configuration) const {
 }
 
 void NBaseStyle::ApplyMainColors() {
+    NAttributes& attributes = GetDefinition().attributes;
+    const NAttributes before = attributes;
     for (std::size_t i = 0; i < mainColors.size(); ++i)
-        GetDefinition().SetAttribute(NameMainColor(i), mainColors[i].ToString());
-    Rebuild();
+        attributes.Set(NameMainColor(i), mainColors[i].ToString());
+    if (attributes != before) Rebuild();
 }
 
 void NBaseStyle::Rebuild() {

@@ -50,7 +50,7 @@ public:
     bool IsPointInside(const NControl& control, NPoint point) const override;
     bool IsPointInCaption(const NControl& control, NPoint point) const override;
 
-    /** Those that the user can change. ApplyMainColors has all windows show it. */
+    /** Those that the user can change. ApplyMainColors has all windows show them. */
     std::array<NColor, 4> mainColors;
     void ApplyMainColors();
     /** Initializes it again after a change, and lays out all windows that use it. */

@@ -4,6 +4,7 @@
 #include "gui/controls/NTracker.h"
 #include "gui/core/NWindow.h"
 #include "gui/style/NCaptionInstance.h"
+#include "gui/style/NTexturedStyleConfiguration.h"
 #include "module/ModuleEntry.h"
 #include "streams/NFile.h"
 #include "streams/NStdFileStream.h"
@@ -58,6 +59,10 @@ void NTexturedStyle::LoadConfiguration(const NXMLItem& configuration) {
 void NTexturedStyle::SaveConfiguration(NXMLItem& configuration) const {
     NBaseStyle::SaveConfiguration(configuration);
     configuration.SetAttribute("Style", styleName_);
+}
+
+bool NTexturedStyle::ShowConfigurationWindow(NControl* owner) {
+    return NTexturedStyleConfiguration(owner, *this).Run();
 }
 
 void NTexturedStyle::Initialize() {

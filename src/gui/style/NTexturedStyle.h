@@ -21,6 +21,7 @@ public:
     /** Loads the style that is asked for, or else "Default", or else the first there is. */
     void LoadConfiguration(const NXMLItem& configuration) override;
     void SaveConfiguration(NXMLItem& configuration) const override;
+    bool ShowConfigurationWindow(NControl* owner) override;
     void Initialize() override;
 
     FrameRectangles GetFrameRectangles(const NControl& control) const override;
