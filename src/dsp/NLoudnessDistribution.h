@@ -41,8 +41,9 @@ public:
 
     bool isLogarithmic = true;
 
-    /** What is changed here counts after the next Setup. */
+    /** What is changed here counts after ApplySettings, or the next Setup. */
     NLoudnessSettings& Settings() { return analyzer_.settings; }
+    void ApplySettings() { analyzer_.Setup(sampleRate_); }
 
     /** Keeps the counts unless the rate is another one. */
     void Setup(double sampleRate);

@@ -1,6 +1,7 @@
 #include "editor/NCompressorEditor.h"
 
 #include "core/NTranslate.h"
+#include "editor/NAnalyzerWindow.h"
 #include "editor/NPluginParameters.h"
 #include "gui/controls/NButton.h"
 #include "gui/core/NLayoutOccupyBorder.h"
@@ -27,7 +28,7 @@ NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& pa
       lookAhead_(AddOption("LookAhead", "Look-ahead", lookAheadHelp)) {
     meters_.AddLayout<NLayoutOccupyBorder>(4, 4, 4, 4);
     meters_.MoveLastLayout(0);
-    graph_.GetSettingsButton().SetVisible(false);
+    graph_.GetSettingsButton().OnClick.Connect<&NCompressorEditor::ShowAnalyzerSettings>(this);
     auto& row = panel.GetContents().AddLayout<NLayoutHorizontal>();
     row.AddControl(meters_);
     row.AddControl(graph_);
@@ -54,6 +55,8 @@ void NCompressorEditor::OnOptionClicked(const NOnItemParams<NCaptionButton*>& cl
     option = !option;
     compressor_.ApplyAndNotifyHost();
 }
+
+void NCompressorEditor::ShowAnalyzerSettings() { NAnalyzerWindow(graph_, compressor_).ShowModal(); }
 
 void NCompressorEditor::Refresh() {
     meters_.SetChannelCount(compressor_.Meters()->ChannelCount());

@@ -20,6 +20,7 @@ public:
 
 private:
     NCaptionButton& AddOption(NString name, const NString& caption, const NString& help);
+    void ShowAnalyzerSettings();
     void OnOptionClicked(const NOnItemParams<NCaptionButton*>& click);
 
     NBrevane& compressor_;

@@ -1,5 +1,6 @@
 #include "editor/NEditorWindow.h"
 
+#include "gui/style/NStyle.h"
 #include "plugin/NPluginConfiguration.h"
 
 NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
@@ -14,7 +15,8 @@ NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
 void NEditorWindow::TakeDefaultSize() {
     PrepareWindowForShow();
     const auto [width, height] = NPluginConfiguration::GetDefaultSize(plugin_.ProductName());
-    if (width > 0) SetSize(NSize{width, height} | GetMinimalSize());
+    const NSize first = {GetStyle().ScaleX(firstSize.width), GetStyle().ScaleY(firstSize.height)};
+    SetSize((width > 0 ? NSize{width, height} : first) | GetMinimalSize());
 }
 
 void NEditorWindow::Open(std::uintptr_t hostWindow) {

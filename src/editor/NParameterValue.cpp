@@ -1,5 +1,10 @@
 #include "editor/NParameterValue.h"
 
+/** Any characters can be typed, since texts have units. */
+const NCharFilter& NParameterValue::GetCharFilter() const {
+    return parameter_.choices.empty() ? NValueNumber<double>().GetCharFilter() : NCharFilter::AllFilter;
+}
+
 NString NParameterValue::GetValueTextFrom01(double position) const {
     return parameter_.TextOf(parameter_.At(position));
 }

@@ -9,7 +9,7 @@ public:
     explicit NParameterValue(NEffectParameter& parameter) : parameter_(parameter) {}
 
     void LoadDefinition(const NXMLItem&) override {}
-    const NCharFilter& GetCharFilter() const override { return NCharFilter::AllFilter; }
+    const NCharFilter& GetCharFilter() const override;
 
     NString GetValueText() const override { return parameter_.ToText(); }
     NString GetValueTextFrom01(double position) const override;

@@ -2,7 +2,9 @@
 
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
+#include "editor/NChannelModeTexts.h"
 #include "editor/NEditorModule.h"
+#include "editor/NSettingsWindow.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/lists/NMenu.h"
@@ -23,21 +25,6 @@ static constexpr const char* resetHelp =
     "filter in it may start generating very high values as well and as a result the playback will stop. You "
     "can just click this button to reset the plugin and the playback will start again.";
 
-static constexpr struct {
-    NString name;
-    NString caption;  // of the button that opens the menu
-    NString description;
-} channelModes[] = {
-    {"Left + Right", "L+R", "Default setting for stereo (or mono) processing."},
-    {"Left", "L", "Processes the left channel only."},
-    {"Right", "R", "Processes the right channel only."},
-    {"Mid", "M", "Processes mono content."},
-    {"Side", "S", "Processes stereo content."},
-    {"Mid + Side", "M+S", "Processes mono & stereo contents separately."},
-    {"Left + Right (neg)", "L+R-", "Processes both channels, but inverts the right one."},
-    {"Surround", "7.1", "Surround processing of up to 8 channels."},
-};
-
 NTarvikEditorWindow::NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, NEditorProduct product)
     : NEditorWindow(plugin),
       effectPlugin_(plugin),
@@ -51,6 +38,7 @@ NTarvikEditorWindow::NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, NEdit
     SetShowHelp(NStdCaptionButton::Help);
     SetHelp(NModule::LoadDocumentation(plugin.ProductName()));
     isMainWindow = true;
+    firstSize = {979, 444};
 
     AddCaptionButtons();
     AddLayout<NLayoutBottom>().AddControl(bar_);
@@ -95,12 +83,13 @@ void NTarvikEditorWindow::ShowParameters(NEditorMode mode) {
     parameters_ =
         std::make_unique<NPluginParameters>(*this, NString("MainPluginParameters"), effectPlugin_, mode);
     SetClientControl(parameters_.get());
+    InvalidateStyleLayout();
     ShowAll();
 }
 
 void NTarvikEditorWindow::ShowAll() {
     const auto mode = static_cast<int>(effectPlugin_.GetProcessingSettings().channelMode);
-    channelMode_->caption = channelModes[mode].caption;
+    channelMode_->caption = NChannelModes[mode].shortName;
     bar_.Actualise();
     UpdateLayout();
 }
@@ -124,8 +113,8 @@ void NTarvikEditorWindow::OnBypassClicked() { plugin_.SwitchBypass(!plugin_.isBy
 
 void NTarvikEditorWindow::ChooseChannelMode() {
     NMenu menu(this, "ChannelModeMenu");
-    for (const auto& mode : channelModes)
-        menu.AddItem("<b>" + mode.name + "</b>", NTranslate(mode.description), {}, &mode - channelModes);
+    for (const NChannelModeTexts& mode : NChannelModes)
+        menu.AddItem("<b>" + mode.name + "</b>", NTranslate(mode.description), {}, &mode - NChannelModes);
     menu.GetItem(static_cast<int>(NChannelMode::Surround)).isEnabled =
         plugin_.ChannelsPerGroup() == NProcessingSettings::surroundChannelCount;
     if (menu.ShowModal() != NModalValue::Ok) return;
@@ -140,6 +129,9 @@ void NTarvikEditorWindow::ShowMainMenu() {
     const auto add = [&](const NString& title, const NString& explanation, NStdIcon icon, int command) {
         menu.AddItem(NTranslate(title), NTranslate(explanation), icon, command);
     };
+    add("Settings", "Displays plugin processing settings defining mostly audio quality and performance.",
+        NStdIcon::Process, ShowSettings);
+    menu.AddSeparator();
     add("Set default editor size",
         "Sets current size of the GUI as default for all new instances of this plugin.", NStdIcon::Process,
         SetDefaultSize);
@@ -172,6 +164,10 @@ void NTarvikEditorWindow::Run(Command command) {
         NMessageDialogWindow::ShowInformation(NTranslate(message), this);
     };
     switch (command) {
+        case ShowSettings:
+            settings_ = std::make_unique<NSettingsWindow>(*this, effectPlugin_);
+            settings_->ShowWindow();
+            return settings_->ActivateWindow();
         case OpenHome:
             return NFile::ExecuteWWW(product_.webAddress);
         case OpenTutorials:

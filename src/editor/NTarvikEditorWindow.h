@@ -5,6 +5,7 @@
 #include "editor/NPluginParameters.h"
 
 class NPresetManager;
+class NSettingsWindow;
 
 /** Where the user finds the maker, and what the editor calls itself. */
 struct NEditorProduct {
@@ -28,6 +29,7 @@ protected:
 
 private:
     enum Command {
+        ShowSettings,
         OpenHome,
         OpenTutorials,
         WriteMail,
@@ -59,4 +61,5 @@ private:
     NCaptionButton* channelMode_ = nullptr;
     NControlBar& bar_;
     std::unique_ptr<NPluginParameters> parameters_;
+    std::unique_ptr<NSettingsWindow> settings_;
 };

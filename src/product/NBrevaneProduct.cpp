@@ -10,7 +10,7 @@ static std::unique_ptr<NEditorWindow> MakeEditor(NTarvikAudioEffectPlugin& plugi
     NCompressorEditor::Install();
     return std::make_unique<NTarvikEditorWindow>(
         plugin, NEditorProduct{NString::Borrow(product.version), NString::Borrow(product.webAddress),
-                               NString::Borrow(product.mailAddress)});
+                               MAKER_MAIL_ADDRESS});
 }
 
 const NProduct product = {.name = "NBrevane",

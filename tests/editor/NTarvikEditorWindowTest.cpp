@@ -95,6 +95,7 @@ protected:
 };
 
 TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
+    EXPECT_EQ(editor_->GetSize(), NSize(979, 444));
     const int ratio = plugin_.FindParameter(compressor_[NBrevane::Ratio]);
     Click(Get("Ratio"));
     TypeKey(VK_END);

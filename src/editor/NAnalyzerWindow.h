@@ -1,0 +1,38 @@
+#pragma once
+
+#include "compressor/NBrevane.h"
+#include "gui/core/NContainer.h"
+#include "gui/core/NWindow.h"
+#include "values/NValueChoice.h"
+
+/** Sets up how levels are measured, and lets the compressor follow from that. Each change counts at once. */
+class NAnalyzerWindow final : public NWindow {
+public:
+    NAnalyzerWindow(NControl& owner, NBrevane& compressor);
+    ~NAnalyzerWindow() override { HideWindow(); }
+
+private:
+    /** The way of measuring that an analysis has, and the settings of each. */
+    struct Analysis {
+        NValueEnum<NLoudnessSourceType> type;
+        std::vector<NContainer*> forms;
+        NControl* resetButton = nullptr;
+    };
+
+    void AddGeneralSettings();
+    template <auto onClick> void AddCompressionButton(NControl& panel, NLayout& row, const NString& title);
+    void AddAnalysis(NLayout& grid, int index);
+    NContainer& AddForm(NControl& panel, int index, NLoudnessSourceType type);
+
+    void OnLogarithmicClicked();
+    template <bool setsDetector> void Compress();
+    void OnTypeChanged();
+    void OnSettingChanged();
+    void OnResetClicked(const NOnClickParams& click);
+    void ShowForms();
+
+    NBrevane& compressor_;
+    NLoudnessDistributionProcessor& levels_;
+    std::array<Analysis, 4> analyses_;
+    NCaptionButton* logarithmic_ = nullptr;
+};

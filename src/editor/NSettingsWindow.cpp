@@ -1,0 +1,115 @@
+#include "editor/NSettingsWindow.h"
+
+#include "core/NTranslate.h"
+#include "editor/NChannelModeTexts.h"
+#include "editor/NSurroundWindow.h"
+#include "gui/controls/NButton.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/core/NPanel.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "plugin/NPluginConfiguration.h"
+
+using Switch = NPluginConfiguration::Switch;
+
+/** How long parameters stand still on their way to new values. */
+static constexpr struct {
+    int samples;
+    NString title;
+    NString info;
+} protections[] = {
+    {2048, "Minimal protection", "Minimal quality, minimal CPU hit."},
+    {256, "Normal protection", "Normal quality, average CPU hit, usually good enough."},
+    {32, "High protection", "High quality, higher CPU hit."},
+    {8, "Very high protection", "Very high quality, very high CPU hit, artifacts very rare."},
+    {1, "Extreme protection",
+     "Maximum quality, extreme CPU hit, artifacts caused only by digital audio limitations."},
+};
+
+NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin)
+    : NWindow(&owner, "Settings", NTranslate("Settings")), plugin_(plugin) {
+    savesChildrenState = false;
+    const NProcessingSettings settings = plugin.GetProcessingSettings();
+
+    NPanel& general = AddSection("general", NTranslate("General settings"));
+    confirmations_ = &AddOption<&NSettingsWindow::OnConfirmationsChanged>(
+        general, "showconfirmations", "Show confirmations for destructive actions",
+        "Should a confirmation window be shown when reseting settings etc.?",
+        NPluginConfiguration::Get(Switch::ConfirmationEnabled));
+    highQuality_ = &AddOption<&NSettingsWindow::OnProcessingChanged>(
+        general, "hqupsampling", "High-quality upsampling",
+        "Provides maximum quality when upsampling, but requires more CPU and induces latency.",
+        settings.hasHighQualityUpsampling);
+    surround_ = &AddOption<&NSettingsWindow::OnSurroundChanged>(
+        general, "SurroundActivated", "Activate surround",
+        "You may disable surround for some older hosts, which do not support surround compliant plugins.",
+        NPluginConfiguration::Get(Switch::Surround));
+    AddChannelModes(settings);
+    AddProtections(settings);
+}
+
+NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {
+    auto& section = Add<NPanel>(std::move(name));
+    section.SetCaption(caption);
+    section.SetShowHelp(0);
+    AddLayout<NLayoutTop>().AddControl(section);
+    return section;
+}
+
+template <auto onChange>
+NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NString& title,
+                                      const NString& info, bool isOn) {
+    auto& option = section.Add<NCheckBoxWithInfo>(std::move(name), NTranslate(title), NTranslate(info), isOn);
+    option.OnNotify.Connect<onChange>(this);
+    section.AddLayout<NLayoutTop>().AddControl(option);
+    return option;
+}
+
+void NSettingsWindow::AddChannelModes(const NProcessingSettings& settings) {
+    NPanel& section = AddSection("Channel", NTranslate("Channel mode"));
+    for (const NChannelModeTexts& mode : NChannelModes) {
+        const bool isOn = &mode - NChannelModes == static_cast<int>(settings.channelMode);
+        NCheckBox& option =
+            AddOption<&NSettingsWindow::OnProcessingChanged>(section, {}, mode.name, mode.description, isOn);
+        channelModeGroup_.Add(option);
+        channelModes_.push_back(&option);
+    }
+    if (plugin_.ChannelsPerGroup() != NProcessingSettings::surroundChannelCount)
+        return channelModes_.back()->SetEnabled(false);
+    auto& button = section.Add<NButton>("SurroundSettings", NTranslate("Surround settings"));
+    button.OnClick.Connect<&NSettingsWindow::ShowSurroundChannels>(this);
+    section.AddLayout<NLayoutTop>().AddControl(button);
+}
+
+void NSettingsWindow::AddProtections(const NProcessingSettings& settings) {
+    NPanel& section = AddSection("Modulator", NTranslate("Automation protection"));
+    for (const auto& [samples, title, info] : protections) {
+        NCheckBox& option = AddOption<&NSettingsWindow::OnProcessingChanged>(
+            section, {}, title, info, samples == settings.interpolationStep);
+        protectionGroup_.Add(option);
+        protections_.push_back(&option);
+    }
+}
+
+void NSettingsWindow::OnProcessingChanged() {
+    NProcessingSettings settings = plugin_.GetProcessingSettings();
+    settings.hasHighQualityUpsampling = highQuality_->IsOn();
+    for (std::size_t mode = 0; mode < channelModes_.size(); ++mode)
+        if (channelModes_[mode]->IsOn()) settings.channelMode = static_cast<NChannelMode>(mode);
+    for (std::size_t level = 0; level < protections_.size(); ++level)
+        if (protections_[level]->IsOn()) settings.interpolationStep = protections[level].samples;
+    plugin_.SetProcessingSettings(settings);
+}
+
+void NSettingsWindow::OnConfirmationsChanged() {
+    NGuard([&] { NPluginConfiguration::Set(Switch::ConfirmationEnabled, confirmations_->IsOn()); });
+}
+
+void NSettingsWindow::OnSurroundChanged() {
+    NGuard([&] { NPluginConfiguration::Set(Switch::Surround, surround_->IsOn()); });
+    NMessageDialogWindow::ShowInformation(
+        NTranslate("Please restart your host for the settings to take effect. You may also need to make your "
+                   "host rescan the plugins."),
+        this);
+}
+
+void NSettingsWindow::ShowSurroundChannels() { NSurroundWindow(*this, plugin_).ShowModal(); }

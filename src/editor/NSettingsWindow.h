@@ -1,0 +1,35 @@
+#pragma once
+
+#include "gui/controls/NCheckBox.h"
+#include "gui/core/NWindow.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+
+class NPanel;
+
+/** How a plug-in processes sound, and what holds for all of them. Each choice counts at once. */
+class NSettingsWindow final : public NWindow {
+public:
+    NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin);
+    ~NSettingsWindow() override { HideWindow(); }
+
+private:
+    NPanel& AddSection(NString name, const NString& caption);
+    template <auto onChange>
+    NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info, bool isOn);
+    void AddChannelModes(const NProcessingSettings& settings);
+    void AddProtections(const NProcessingSettings& settings);
+
+    void OnConfirmationsChanged();
+    void OnSurroundChanged();
+    void OnProcessingChanged();
+    void ShowSurroundChannels();
+
+    NTarvikAudioEffectPlugin& plugin_;
+    NCheckBox* confirmations_ = nullptr;
+    NCheckBox* surround_ = nullptr;
+    NCheckBox* highQuality_ = nullptr;
+    std::vector<NCheckBox*> channelModes_;
+    std::vector<NCheckBox*> protections_;
+    NCheckBoxGroup channelModeGroup_;
+    NCheckBoxGroup protectionGroup_;
+};

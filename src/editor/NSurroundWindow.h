@@ -1,0 +1,19 @@
+#pragma once
+
+#include "gui/core/NWindow.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+
+class NCheckBox;
+
+/** Which of the surround channels are processed, and which speakers they are for. */
+class NSurroundWindow final : public NWindow {
+public:
+    NSurroundWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin);
+    ~NSurroundWindow() override { HideWindow(); }
+
+private:
+    void OnChannelChanged();
+
+    NTarvikAudioEffectPlugin& plugin_;
+    std::vector<NCheckBox*> channels_;
+};
