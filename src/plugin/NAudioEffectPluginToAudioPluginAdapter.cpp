@@ -115,10 +115,16 @@ void NAudioEffectPluginToAudioPluginAdapter::Store(const NXMLStoreContext& conte
 }
 
 void NAudioEffectPluginToAudioPluginAdapter::StoreSettings(const NXMLStoreContext& context) {
-    std::optional<Pause> pause;
-    if (!context.isStoring) pause.emplace(*this);
-    const std::lock_guard guard(stateLock_);
+    if (context.isStoring) {
+        const std::lock_guard guard(stateLock_);
+        return StorePreset(context);
+    }
+    const Pause pause(*this);
+    NLoadOrKeep(context.item, [this](const NXMLStoreContext& part) { StorePreset(part); });
+    InitProcessing();
+}
 
+void NAudioEffectPluginToAudioPluginAdapter::StorePreset(const NXMLStoreContext& context) {
     if (context.isStoring) {
         Effect().StoreParameters(context.item);
     } else {
@@ -126,7 +132,6 @@ void NAudioEffectPluginToAudioPluginAdapter::StoreSettings(const NXMLStoreContex
     }
     midiSlots.Store(context, NParameterMatcher(context.isStoring ? NStringList() : GetParameterIDs()));
     context.Store("CurrentPresetIndex", currentPresetIndex);
-    if (!context.isStoring) InitProcessing();
 }
 
 void NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettings() {

@@ -20,7 +20,8 @@ public:
     void SetPresets(std::unique_ptr<NPresetSource> presets) { presets_ = std::move(presets); }
     std::atomic<int> currentPresetIndex = 0;
 
-    /** Saves or loads what presets keep: the settings of the effect, and what MIDI plays. */
+    /** Saves or loads what presets keep: the settings of the effect, and what MIDI plays. Throws when it
+     * cannot load, and leaves them as they were. */
     void StoreSettings(const NXMLStoreContext& context);
 
     /** Gives every parameter any value. */
@@ -50,6 +51,7 @@ private:
     };
 
     void StepPresets(int step);
+    void StorePreset(const NXMLStoreContext& context);
 
     std::array<StepParameter, 2> stepParameters_;
     std::unique_ptr<NPresetSource> presets_;

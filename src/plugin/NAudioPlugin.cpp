@@ -126,13 +126,7 @@ NXMLItem NAudioPlugin::SaveState() {
 
 void NAudioPlugin::LoadState(NXMLItem state) {
     const Pause pause(*this);
-    NXMLItem previous = SaveState();
-    try {
-        Store({false, state});
-    } catch (...) {
-        Store({false, previous});
-        throw;
-    }
+    NLoadOrKeep(state, [this](const NXMLStoreContext& context) { Store(context); });
 }
 
 void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {

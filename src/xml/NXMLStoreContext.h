@@ -33,6 +33,22 @@ struct NXMLStoreContext {
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
 
+/**
+ * Loads settings with a function that can save them, too. When it throws, they stay as they were.
+ *
+ *     NLoadOrKeep(preset, [&](const NXMLStoreContext& context) { curve.Store(context); });
+ */
+template <class Store> void NLoadOrKeep(NXMLItem& settings, Store store) {
+    NXMLItem previous;
+    store(NXMLStoreContext{true, previous});
+    try {
+        store(NXMLStoreContext{false, settings});
+    } catch (...) {
+        store(NXMLStoreContext{false, previous});
+        throw;
+    }
+}
+
 /** The whole number that a text begins with, up to the largest one; 0 without one. */
 std::uint64_t NUnsignedFromText(const NString& text);
 

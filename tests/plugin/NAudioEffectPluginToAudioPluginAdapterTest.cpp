@@ -135,7 +135,7 @@ TEST(NAudioEffectPluginToAudioPluginAdapter, ReadsStatesOfOlderVersions) {
     host.Process(2000);
 }
 
-TEST(NAudioEffectPluginToAudioPluginAdapter, KeepsItsSettingsWhenAStateCannotBeLoaded) {
+TEST(NAudioEffectPluginToAudioPluginAdapter, KeepsItsSettingsWhenOthersCannotBeLoaded) {
     TestHost host;
     host.plugin->SetParameter(gain, 0.3);
     const NXMLItem before = host.plugin->SaveState();
@@ -145,6 +145,8 @@ TEST(NAudioEffectPluginToAudioPluginAdapter, KeepsItsSettingsWhenAStateCannotBeL
     NXMLItem state("settings");
     state.SetAttribute("parameterGain", 1);
     EXPECT_EQ(MessageOf([&] { host.plugin->LoadState(state); }), "Bad curve.");
+    EXPECT_EQ(host.plugin->SaveState(), before);
+    EXPECT_EQ(MessageOf([&] { host.plugin->StoreSettings({false, state}); }), "Bad curve.");  // as a preset
     EXPECT_EQ(host.plugin->SaveState(), before);
 }
 
