@@ -24,7 +24,7 @@ struct NMIDISlot {
     bool Hears(const NMIDIEvent& event) const;
 
     NEffectParameter enabled;
-    NEffectParameter value;     // one end of the parameter's way
+    NEffectParameter value;     // one end of the range that the parameter moves in
     NEffectParameter maxValue;  // the other
     NEffectParameter channel;   // 0 for all
 

@@ -1,41 +1,41 @@
 #include "plugin/NParameterInterpolator.h"
 
-static constexpr double smallestWay = 1e-5;
+static constexpr double smallestDistance = 1e-5;
 
 void NParameterInterpolator::SetParameters(std::span<NEffectParameter> parameters) {
-    ways_.clear();
+    ramps_.clear();
     for (NEffectParameter& parameter : parameters)
-        if (parameter.isInterpolated) ways_.push_back({&parameter, parameter.Position()});
+        if (parameter.isInterpolated) ramps_.push_back({&parameter, parameter.Position()});
     Reset();
 }
 
 bool NParameterInterpolator::Prepare(int sampleCount) {
     if (isReset_.exchange(false)) {
-        for (Way& way : ways_) way.position = way.parameter->Position();
+        for (Ramp& ramp : ramps_) ramp.position = ramp.parameter->Position();
         return false;
     }
 
     bool isMoving = false;
-    for (Way& way : ways_) {
-        way.target = way.parameter->Position();
-        const double distance = way.target - way.position;
-        way.step = std::abs(distance) > smallestWay ? distance / sampleCount : 0;
-        isMoving |= way.step != 0;
+    for (Ramp& ramp : ramps_) {
+        ramp.target = ramp.parameter->Position();
+        const double distance = ramp.target - ramp.position;
+        ramp.step = std::abs(distance) > smallestDistance ? distance / sampleCount : 0;
+        isMoving |= ramp.step != 0;
     }
     return isMoving;
 }
 
 void NParameterInterpolator::SetForNext(int sampleCount) {
-    for (Way& way : ways_) {
-        if (way.step == 0) continue;
-        way.parameter->Interpolate(way.position);
-        way.position += way.step * sampleCount;
+    for (Ramp& ramp : ramps_) {
+        if (ramp.step == 0) continue;
+        ramp.parameter->Interpolate(ramp.position);
+        ramp.position += ramp.step * sampleCount;
     }
 }
 
 void NParameterInterpolator::Finish() {
-    for (Way& way : ways_) {
-        way.parameter->EndInterpolation();
-        way.position = way.target;
+    for (Ramp& ramp : ramps_) {
+        ramp.parameter->EndInterpolation();
+        ramp.position = ramp.target;
     }
 }

@@ -32,13 +32,13 @@ public:
     void Finish();
 
 private:
-    struct Way {
+    struct Ramp {
         NEffectParameter* parameter;
         double position;
         double target = 0;
         double step = 0;  // for each sample
     };
 
-    std::vector<Way> ways_;
+    std::vector<Ramp> ramps_;
     std::atomic<bool> isReset_ = true;
 };
