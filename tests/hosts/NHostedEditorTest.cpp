@@ -103,6 +103,17 @@ TEST_F(NHostedEditorTest, CanBeOpenedAgainAndAgain) {
     }
 }
 
+TEST_F(NHostedEditorTest, ClosesWithAViewThatTheHostForgetsToRemove) {
+    Frame frame;
+    const IPtr<NAudioPluginVST3Adapter> adapter = owned(new NAudioPluginVST3Adapter);
+    IPtr<IPlugView> view = owned(adapter->createView("editor"));
+    view->setFrame(&frame);
+    view->attached(reinterpret_cast<void*>(1), kPlatformTypeX11EmbedWindowID);
+    EXPECT_TRUE(TestEditor::latest->IsWindowVisible());
+    view = nullptr;
+    EXPECT_FALSE(TestEditor::latest->IsWindowVisible());
+}
+
 TEST(NTranslateHostKey, GivesCharactersAndKeys) {
     using enum NSystemEvent::Type;
     constexpr int shift = NInputState::Shift;
