@@ -32,9 +32,7 @@ void NListBox::UpdateRows() {
 }
 
 int NListBox::FindItemByText(const NString& text) const {
-    const auto hasText = [&](const auto& item) { return item->GetText().EqualsNoCase(text); };
-    const auto found = std::ranges::find_if(items_, hasText);
-    return text.IsEmpty() || found == items_.end() ? -1 : static_cast<int>(found - items_.begin());
+    return text.IsEmpty() ? -1 : NFindRow(items_, text);
 }
 
 void NListBox::SetColumnCount(int count) {

@@ -33,7 +33,7 @@ public:
     template <class Item = NRowItem> Item& GetItem(int index) const {
         return static_cast<Item&>(GetRow(index));
     }
-    /** The first row with the text, whatever its capitals and accents, or -1. */
+    /** The row with the text, if need be with other capitals and accents, or -1. */
     int FindItemByText(const NString& text) const;
 
     /** So many columns side by side. */

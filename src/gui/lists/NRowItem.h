@@ -31,3 +31,14 @@ public:
 private:
     NCheckBoxState check_ = NCheckBoxState::Off;
 };
+
+/** The index of the row with a text, or of the first that differs only in capitals and accents, or -1. */
+template <class Rows> int NFindRow(const Rows& rows, const NString& text) {
+    const auto find = [&rows](auto isSought) {
+        const auto found =
+            std::ranges::find_if(rows, [&](const auto& row) { return isSought(row->GetText()); });
+        return found == rows.end() ? -1 : static_cast<int>(found - rows.begin());
+    };
+    const int exact = find([&text](const NString& own) { return own == text; });
+    return exact >= 0 ? exact : find([&text](const NString& own) { return own.EqualsNoCase(text); });
+}

@@ -11,9 +11,9 @@ bool NTreeItem::IsLastChild() const {
 }
 
 NTreeItem* NTreeItem::FindChild(const NString& text) {
-    for (const auto& child : GetChildren())
-        if (child->GetText().EqualsNoCase(text)) return child.get();
-    return nullptr;
+    const Children& children = GetChildren();
+    const int index = NFindRow(children, text);
+    return index < 0 ? nullptr : children[index].get();
 }
 
 void NTreeItem::Delete(NTreeItem& child) {

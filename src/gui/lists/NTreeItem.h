@@ -30,7 +30,7 @@ public:
 
     virtual const Children& GetChildren() { return children_; }
     virtual bool HasChildren() { return !children_.IsEmpty(); }
-    /** The first one with the text, whatever its capitals and accents, or null. */
+    /** The one with the text, if need be with other capitals and accents, or null. */
     NTreeItem* FindChild(const NString& text);
 
     bool IsOpen() const { return isOpen_; }
