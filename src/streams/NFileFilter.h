@@ -14,6 +14,12 @@ struct NFileFilter {
 
     NString GetFirstExtension() const { return extensions.IsEmpty() ? NString() : extensions[0]; }
 
+    /** The extension that all files have which some filters accept, or none. */
+    static NString GetOnlyExtension(const NList<NFileFilter>& filters) {
+        const bool isOnly = filters.Count() == 1 && filters[0].extensions.Count() == 1;
+        return isOnly ? filters[0].extensions[0] : NString();
+    }
+
     /** The first extension that any of some filters has. */
     static NString GetDefaultExtension(const NList<NFileFilter>& filters) {
         for (const NFileFilter& filter : filters)

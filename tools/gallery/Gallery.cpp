@@ -2,6 +2,7 @@
 
 #include "gui/core/NWindow.h"
 #include "gui/dialogs/NEditTextDialog.h"
+#include "gui/dialogs/NFileDialog.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NProgressWindow.h"
 #include "gui/draw/NDrawer.h"
@@ -40,6 +41,13 @@ static void AddDialogs(std::vector<NBitmap>& pictures) {
     NEditTextDialog name(nullptr, "Vocal, lead", {.info = "Enter new name"});
     name.savesStateFile = false;
     pictures.push_back(Paint(name));
+
+    NFileDialog file(nullptr, "file", "Export preset directory", NFileDialog::Mode::Save,
+                     {{"Preset directories", {"npresets"}}});
+    file.savesStateFile = false;
+    file.SetPath(SKIN);
+    file.SetFileName("Vocals");
+    pictures.push_back(Paint(file));
 
     NProgressWindow progress(nullptr, "Analysing...");
     progress.SetStep("Vocal, lead.wav", 0, 100);

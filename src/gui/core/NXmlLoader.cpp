@@ -26,9 +26,9 @@
 #include "gui/core/NStdBitmap.h"
 #include "gui/core/NStdIcon.h"
 #include "gui/core/NVerticalObjectLayout.h"
+#include "gui/dialogs/NFileSelector.h"
 #include "gui/editors/NColorEditor.h"
 #include "gui/editors/NColorSelectButton.h"
-#include "gui/lists/NDirectoryTreeControl.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NMenuBar.h"
 #include "values/NLocale.h"
@@ -103,6 +103,8 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"coloreditor", &MakeControl<NColorEditor>},
     {"colorselectbutton", &MakeControl<NColorSelectButton>},
     {"directorytree", &MakeControl<NDirectoryTreeControl>},
+    {"filelistbox", &MakeControl<NFileListBox>},
+    {"fileselector", &MakeControl<NFileSelector>},
 };
 
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout) {

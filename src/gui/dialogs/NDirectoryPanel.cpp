@@ -1,0 +1,117 @@
+#include "gui/dialogs/NDirectoryPanel.h"
+
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/dialogs/NEditTextDialog.h"
+#include "gui/dialogs/NTellFailure.h"
+#include "streams/NFile.h"
+
+struct Place {
+    const char* caption;
+    std::optional<NSystemFolder> folder;  // or all drives
+};
+static constexpr Place places[] = {
+    {"Root", {}},
+    {"Documents", NSystemFolder::Documents},
+    {"Home", NSystemFolder::Home},
+    {"Desktop", NSystemFolder::Desktop},
+};
+
+NDirectoryPanel::NDirectoryPanel(NControl& parent, NString name, const NString& path)
+    : NDirectoryTreeControl(parent, std::move(name), path) {
+    AddFolderButtons();
+    if (path.IsEmpty()) AddPlaceButtons();
+    OnSelectionChange.Connect<&NDirectoryPanel::ShowWhatIsPossible>(this);
+    ShowWhatIsPossible();
+}
+
+/** It leaves the focus to the tree. */
+static NButton& AddButton(NControl& parent, NLayout& row, NString name, const char* caption) {
+    auto& button = parent.Add<NButton>(std::move(name), NTranslate(NString::Borrow(caption)));
+    button.isTabStop = false;
+    row.AddControl(button);
+    return button;
+}
+
+void NDirectoryPanel::AddFolderButtons() {
+    auto& row = AddLayout<NLayoutBottom>();
+    create_ = &AddButton(*this, row, "create", "Create");
+    rename_ = &AddButton(*this, row, "rename", "Rename");
+    delete_ = &AddButton(*this, row, "delete", "Delete");
+    create_->OnClick.Connect<&NDirectoryPanel::CreateFolder>(this);
+    rename_->OnClick.Connect<&NDirectoryPanel::RenameFolder>(this);
+    delete_->OnClick.Connect<&NDirectoryPanel::DeleteFolder>(this);
+}
+
+void NDirectoryPanel::AddPlaceButtons() {
+    auto& row = AddLayout<NLayoutBottom>();
+    int number = 0;
+    for (const Place& place : places) {
+        NButton& button = AddButton(*this, row, NString::FromInteger(number++), place.caption);
+        button.OnClick.Connect<&NDirectoryPanel::GoToPlace>(this);
+    }
+    AddButton(*this, row, "drives", "Drives").OnClick.Connect<&NDirectoryPanel::ShowDrivesMenu>(this);
+}
+
+/** The root stays as it is, and so do drives. */
+void NDirectoryPanel::ShowWhatIsPossible() {
+    const NString path = GetSelectedPath();
+    const bool canChange = GetSelectedItem() != GetRoot() && !NFile::ExtractFileName(path).IsEmpty();
+    create_->SetEnabled(!path.IsEmpty());
+    rename_->SetEnabled(canChange);
+    delete_->SetEnabled(canChange);
+}
+
+/** The name of its button is its number. */
+void NDirectoryPanel::GoToPlace(const NOnClickParams& click) {
+    const auto number = static_cast<const NControl*>(click.source)->GetName().ToInteger();
+    const std::optional<NSystemFolder> folder = places[number].folder;
+    SetRootPath(folder ? NFile::GetSystemPath(*folder) : NString());
+}
+
+void NDirectoryPanel::CreateFolder() {
+    std::optional<NString> name =
+        NEditTextDialog::Run(this, {}, {.info = NTranslate("Enter new directory name")});
+    if (!name) return;
+    name->Trim();
+    const NString path = NFile::CombinePath(GetSelectedPath(), *name);
+    NTellFailure(*this, [&] { NFile::CreatePath(path); });
+    ShowAgain(path);
+}
+
+void NDirectoryPanel::RenameFolder() {
+    const NString path = GetSelectedPath();
+    const NString oldName = NFile::ExtractFileName(path);
+    const NString prompt = NFormatText(NTranslate("Rename directory \"{0}\" to"), oldName);
+    std::optional<NString> name = NEditTextDialog::Run(this, oldName, {.info = prompt});
+    if (!name) return;
+    name->Trim();
+    if (name->IsEmpty()) return;
+    const NString newPath = NFile::CombinePath(NFile::ExtractDirectory(path), *name);
+    NTellFailure(*this, [&] {
+        NFile::Rename(path, newPath);
+        ShowAgain(newPath);
+    });
+}
+
+void NDirectoryPanel::DeleteFolder() {
+    const NString path = GetSelectedPath();
+    const NString question =
+        NFormatText(NTranslate("Are you sure you want to delete directory \"{0}\" and all subdirectories?"),
+                    NFile::ExtractFileName(path));
+    if (!NMessageDialogWindow::ShowQuestion(question, this)) return;
+    NTellFailure(*this, [&] { NFile::ForEachFile(path, NFile::Remove); });
+    ShowAgain(path);
+}
+
+/** Reads the parent of the selected folder once more, and selects the folder with the path, or its parent. */
+void NDirectoryPanel::ShowAgain(const NString& path) {
+    NTreeItem* const selected = GetSelectedItem();
+    NTreeItem* const parent = selected && selected->GetParent() ? selected->GetParent() : selected;
+    if (parent) SetItemOpen(*parent, false);
+    const NString root = GetRootPath();
+    SelectPath(root.IsEmpty() ? path : NFile::MakeRelativePath(path, root));
+    PostNotify();
+    PostSelectionChange();
+}

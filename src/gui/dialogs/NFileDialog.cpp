@@ -1,0 +1,197 @@
+#include "gui/dialogs/NFileDialog.h"
+
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "gui/controls/NEdit.h"
+#include "gui/controls/NOkCancelButtons.h"
+#include "gui/controls/NStatic.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/lists/NMenu.h"
+#include "gui/richtext/NSTML.h"
+#include "gui/winsys/NForcedCursor.h"
+#include "streams/NFile.h"
+
+NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode, NList<NFileFilter> filters,
+                         const NString& rootPath)
+    : NWindow(owner, std::move(name), std::move(title)),
+      filters_(std::move(filters)),
+      selector_(Add<NFileSelector>("fileselector", rootPath)),
+      customArea_(Add<NContainer>("custom")) {
+    savesChildrenState = false;  // they have an order of their own
+    const NSize screen = GetWorkArea().Size();
+    SetSize({screen.width / 3, screen.height / 3});
+    SetShowHelp(NStdCaptionButton::Close | NStdCaptionButton::Maximize);
+    SetHelp(NTranslate(
+        "<p><name>File selection window</name> serves to select a file to save data to or load from. You can "
+        "see a file selector in the middle of the window. File selector contains a directory tree you use to "
+        "move across the file system. In many cases the range is limited to a subtree to maintain better "
+        "organisation. Next to the tree you can see list of files present in selected directory. There is a "
+        "splitter between both of them you can use to change size of both of the lists.</p>"));
+    AddPathRow();
+    AddButtons();
+    AddLayout<NLayoutBottom>().AddControl(customArea_);
+    AddFilterButton();
+    if (mode == Mode::Save) AddFileNameRow();
+
+    SetClientControl(&selector_);
+    selector_.GetTree().minimalVisibleRows = selector_.GetList().minimalVisibleRows = 16;
+    selector_.GetTree().OnSelectionChange.Connect<&NFileDialog::ShowPath>(this);
+    selector_.GetList().OnClick.Connect<&NFileDialog::TakeFocusedFile>(this);
+    selector_.GetList().OnDoubleClick.Connect<&NFileDialog::AcceptFocusedFile>(this);
+    if (!fileName_) selector_.GetList().TakeFocus();
+    ApplyFilter(0);
+}
+
+NFileDialog::~NFileDialog() { HideWindow(); }
+
+std::optional<NString> NFileDialog::Run() {
+    const NForcedCursor cursor({});
+    return ShowModal() == NModalValue::Ok ? std::optional(GetFilePath()) : std::nullopt;
+}
+
+static NEdit& AddEditRow(NWindow& window, NLayout& row, NString name, const NString& label) {
+    auto& text = window.Add<NStatic>(name + "label", label);
+    auto& edit = window.Add<NEdit>(std::move(name));
+    edit.placement.border.height = 4;
+    row.AddControl(text);
+    row.AddControl(edit);
+    return edit;
+}
+
+void NFileDialog::AddPathRow() {
+    path_ = &AddEditRow(*this, AddLayout<NLayoutTop>(), "path", NTranslate("Path"));
+    path_->SetHelp(NTranslate(
+        "<name>Path</name> contains current path. Write a different one and press enter to get into it."));
+    path_->OnEnter.Connect<&NFileDialog::GoToPath>(this);
+}
+
+void NFileDialog::AddFileNameRow() {
+    fileName_ = &AddEditRow(*this, AddLayout<NLayoutBottom>(), "filename", NTranslate("Filename"));
+    fileName_->SetHelp(
+        NTranslate("<name>Filename</name> contains current filename to save data to. It is modified "
+                   "automatically when you select an existing file or you can modify it manually."));
+    fileName_->TakeFocus();
+}
+
+void NFileDialog::AddButtons() {
+    const NOkCancelButtons buttons(*this);
+    buttons.okButton.modalValue = NModalValue::None;
+    buttons.okButton.OnClick.Connect<&NFileDialog::Accept>(this);
+}
+
+// Which files are shown.
+
+void NFileDialog::AddFilterButton() {
+    if (filters_.IsEmpty()) return;
+    filterButton_ = &Add<NButton>("filter");
+    filterButton_->SetEnabled(filters_.Count() > 1);
+    filterButton_->SetHelp(
+        NTranslate("<name>Filter button</name> changes current filter, which modifies files shown in the "
+                   "file list. It may also define resulting file extension."));
+    filterButton_->OnClick.Connect<&NFileDialog::ShowFilterMenu>(this);
+    AddLayout<NLayoutBottom>().AddControl(*filterButton_);
+}
+
+NList<NFileFilter> NFileDialog::GetCurrentFilter() const {
+    return filters_.IsEmpty() ? NList<NFileFilter>() : NList<NFileFilter>{filters_[filterIndex_]};
+}
+
+/** "Audio files (wav;mp3)" */
+NString NFileDialog::GetFilterText(int index) const {
+    const auto& [name, extensions] = filters_[index];
+    NString list;
+    for (const NString& extension : extensions) list += list.IsEmpty() ? extension : ";" + extension;
+    return list.IsEmpty() ? name : NFormatText("{0} ({1})", name, list);
+}
+
+void NFileDialog::ApplyFilter(int index) {
+    if (index < 0 || index >= filters_.Count()) return;
+    filterIndex_ = index;
+    selector_.SetFilters(GetCurrentFilter());
+    filterButton_->SetContent(GetFilterText(index));
+}
+
+void NFileDialog::ShowFilterMenu() {
+    filterMenu_ = std::make_unique<NMenu>(this, NString("FilterMenu"));
+    for (int i = 0; i < filters_.Count(); ++i) filterMenu_->AddItem(NSTML::Escape(GetFilterText(i)), {}, i);
+    filterMenu_->OnClose.Connect<&NFileDialog::TakeFilter>(this);
+    filterMenu_->Show();
+}
+
+void NFileDialog::TakeFilter() { ApplyFilter(static_cast<int>(filterMenu_->GetResult())); }
+
+// Which folder and which file.
+
+void NFileDialog::ShowPath() { path_->SetExactText(selector_.GetCurrentPath()); }
+
+void NFileDialog::GoToPath() {
+    if (selector_.SetPath(path_->GetText())) return;
+    NMessageDialogWindow::ShowError(NTranslate("Sorry, this directory is not accessible."), this);
+}
+
+/** The name to save under is shown without the extension, which it always gets. */
+NString NFileDialog::GetFileName() const {
+    if (!fileName_) return selector_.GetList().GetFocusedFileName();
+    const NString name = fileName_->GetText();
+    const NString extension = NFileFilter::GetOnlyExtension(GetCurrentFilter());
+    return name.IsEmpty() || extension.IsEmpty() ? name : name + "." + extension;
+}
+
+void NFileDialog::SetFileName(const NString& fileName) {
+    selector_.SelectFile(fileName);
+    if (!fileName_) return;
+    const NString extension = NFileFilter::GetOnlyExtension(GetCurrentFilter());
+    const bool isShortened = !extension.IsEmpty() && NFile::GetExtension(fileName).EqualsNoCase(extension);
+    fileName_->SetExactText(isShortened ? NFile::RemoveExtension(fileName) : fileName);
+    fileName_->SetSelection(0, NString::toEnd);
+}
+
+NString NFileDialog::GetFilePath() const {
+    return NFile::CombinePath(selector_.GetCurrentPath(), GetFileName());
+}
+
+void NFileDialog::TakeFocusedFile() {
+    const NString name = selector_.GetList().GetFocusedFileName();
+    if (!name.IsEmpty()) SetFileName(name);
+}
+
+void NFileDialog::AcceptFocusedFile() {
+    if (selector_.GetList().GetFocusedFileName().IsEmpty()) return;
+    TakeFocusedFile();
+    Accept();
+}
+
+void NFileDialog::Accept() {
+    const NString path = GetFilePath();
+    const bool exists = NFile::Exists(path);
+    const bool isFile = !GetFileName().IsEmpty() && !NFile::DirectoryExists(path) && (exists || fileName_);
+    if (!isFile) {
+        return NMessageDialogWindow::ShowInformation(NTranslate("You have to select a file."), this);
+    }
+    const NString question = NFormatText(NTranslate("Are you sure you want to rewrite file \"{0}\"?"), path);
+    if (fileName_ && exists && !NMessageDialogWindow::ShowQuestion(question, this)) return;
+    CloseWindow(NModalValue::Ok);
+}
+
+// What the next time begins with.
+
+bool NFileDialog::SaveState(NXMLItem& item) {
+    NWindow::SaveState(item);
+    selector_.SaveState(item.GetOrAddSubItem("Selector"));
+    customArea_.SaveState(item.GetOrAddSubItem("Custom"));
+    if (filters_.Count() > 1) item.SetAttribute("filterindex", filterIndex_);
+    item.SetAttribute("Path", selector_.GetCurrentPath());
+    item.SetAttribute("FileName", GetFileName());
+    return true;
+}
+
+/** A folder that is gone leaves the nearest one that is there. */
+void NFileDialog::LoadState(const NXMLItem& item) {
+    NWindow::LoadState(item);
+    if (const NXMLItem* const state = item.FindSubItem("Selector")) selector_.LoadState(*state);
+    if (const NXMLItem* const state = item.FindSubItem("Custom")) customArea_.LoadState(*state);
+    if (const NString* const index = item.FindAttribute("filterindex")) ApplyFilter(index->ToInteger());
+    NString path = item.GetAttribute("Path");
+    while (!path.IsEmpty() && !selector_.SetPath(path)) path = NFile::ExtractDirectory(path);
+    if (const NString* const name = item.FindAttribute("FileName")) SetFileName(*name);
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "gui/core/NContainer.h"
+#include "gui/core/NWindow.h"
+#include "gui/dialogs/NFileSelector.h"
+
+class NButton;
+class NEdit;
+class NMenu;
+
+/**
+ * Lets the user choose a file to load, or a name to save one. Under the same name it opens where it was left.
+ *
+ *     NFileDialog dialog(&editor, "presetio", NTranslate("Load"), NFileDialog::Mode::Load,
+ *                        {{NTranslate("Presets"), {"npreset"}}});
+ *     if (const auto path = dialog.Run()) Load(*path);
+ */
+class NFileDialog : public NWindow {
+public:
+    enum class Mode { Load, Save };
+
+    NFileDialog(NControl* owner, NString name, NString title, Mode mode, NList<NFileFilter> filters = {},
+                const NString& rootPath = {});
+    ~NFileDialog() override;
+
+    /** Waits for the user. The path is that of the chosen file, if there is one. */
+    std::optional<NString> Run();
+
+    /** Where it opens when it was never used before. */
+    void SetPath(const NString& path) { selector_.SetPath(path); }
+    void SetFileName(const NString& fileName);
+    /** Has room for more controls, which keep their state, too. */
+    NContainer& GetCustomArea() const { return customArea_; }
+
+    bool SaveState(NXMLItem& item) override;
+    void LoadState(const NXMLItem& item) override;
+
+private:
+    void AddPathRow();
+    void AddButtons();
+    void AddFilterButton();
+    void AddFileNameRow();
+
+    NString GetFileName() const;
+    NString GetFilePath() const;
+    NList<NFileFilter> GetCurrentFilter() const;
+    NString GetFilterText(int index) const;
+    void ApplyFilter(int index);
+    void ShowFilterMenu();
+    void TakeFilter();
+
+    void ShowPath();
+    void GoToPath();
+    void TakeFocusedFile();
+    void Accept();
+    void AcceptFocusedFile();
+
+    const NList<NFileFilter> filters_;
+    int filterIndex_ = 0;
+    NFileSelector& selector_;
+    NContainer& customArea_;
+    NEdit* path_ = nullptr;
+    NEdit* fileName_ = nullptr;  // to save
+    NButton* filterButton_ = nullptr;
+    std::unique_ptr<NMenu> filterMenu_;
+};

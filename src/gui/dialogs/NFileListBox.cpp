@@ -1,0 +1,93 @@
+#include "gui/dialogs/NFileListBox.h"
+
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/dialogs/NEditTextDialog.h"
+#include "gui/dialogs/NTellFailure.h"
+#include "streams/NFile.h"
+
+NFileListBoxItem::NFileListBoxItem(NString name, const NString& shownName, bool isFolder)
+    : NRowItem(shownName), fileName(std::move(name)), isDirectory(isFolder) {
+    if (isDirectory) content.Edit([](NContentData& data) { data.image = NStdIcon::Directory; });
+}
+
+NFileListBox::NFileListBox(NControl& parent, NString name) : NListBox(parent, std::move(name)) {}
+
+void NFileListBox::FillFromDirectory(const NString& path, NList<NFileFilter> filters) {
+    path_ = path;
+    filters_ = std::move(filters);
+    NList<std::unique_ptr<NRowItem>> rows;
+    const bool isReadable = NGuard(false, [&] {
+        if (!NFile::DirectoryExists(path_)) return false;
+        AddRows(rows, false);
+        if (showsDirectories) AddRows(rows, true);
+        return true;
+    });
+    SetItems(std::move(rows));
+    SetEnabled(isReadable);
+}
+
+void NFileListBox::AddRows(NList<std::unique_ptr<NRowItem>>& rows, bool areDirectories) const {
+    const bool hidesExtension = !areDirectories && !NFileFilter::GetOnlyExtension(filters_).IsEmpty();
+    const NFileListing listing = {
+        .hasDirectories = areDirectories, .hasFiles = !areDirectories, .filters = filters_, .base = path_};
+    for (const NString& name : NFile::GetFileList(path_, listing)) {
+        const NString shown = hidesExtension ? NFile::RemoveExtension(name) : name;
+        rows.Add(std::make_unique<NFileListBoxItem>(name, shown, areDirectories));
+    }
+}
+
+const NFileListBoxItem* NFileListBox::GetFocusedItem() const {
+    return IsValidIndex(focused_) ? &GetItem<NFileListBoxItem>(focused_) : nullptr;
+}
+
+NString NFileListBox::GetFocusedFileName() const {
+    const NFileListBoxItem* const item = GetFocusedItem();
+    return item && !item->isDirectory ? item->fileName : NString();
+}
+
+void NFileListBox::AddFilePanel() {
+    auto& row = AddLayout<NLayoutBottom>();
+    const auto add = [&](NString name, const NString& caption) -> NButton& {
+        auto& button = Add<NButton>(std::move(name), caption);
+        button.isTabStop = false;
+        row.AddControl(button);
+        return button;
+    };
+    add("rename", NTranslate("Rename")).OnClick.Connect<&NFileListBox::RenameFocused>(this);
+    add("delete", NTranslate("Delete")).OnClick.Connect<&NFileListBox::DeleteFocused>(this);
+}
+
+void NFileListBox::RenameFocused() {
+    const NFileListBoxItem* const item = GetFocusedItem();
+    if (!item) return;
+    const NString oldName = item->fileName;
+    const NString format =
+        item->isDirectory ? NTranslate("Rename directory \"{0}\" to") : NTranslate("Rename file \"{0}\" to");
+    const NString prompt = NFormatText(format, item->GetShownName());
+    const NString extension = item->isDirectory ? NString() : NFileFilter::GetOnlyExtension(filters_);
+    std::optional<NString> name = NEditTextDialog::Run(this, item->GetShownName(), {.info = prompt});
+    if (!name) return;
+    name->Trim();
+    if (name->IsEmpty()) return;
+    if (!extension.IsEmpty()) *name += "." + extension;
+    NTellFailure(*this, [&] {
+        NFile::Rename(NFile::CombinePath(path_, oldName), NFile::CombinePath(path_, *name));
+        FillFromDirectory(path_, filters_);
+        SetFocusedItem(FindItemByText(*name));
+    });
+}
+
+void NFileListBox::DeleteFocused() {
+    const NFileListBoxItem* const item = GetFocusedItem();
+    if (!item) return;
+    const NString path = NFile::CombinePath(path_, item->fileName);
+    const NString format =
+        item->isDirectory
+            ? NTranslate("Are you sure you want to delete directory \"{0}\" and all subdirectories?")
+            : NTranslate("Are you sure you want to delete file \"{0}\"?");
+    if (!NMessageDialogWindow::ShowQuestion(NFormatText(format, item->GetShownName()), this)) return;
+    NTellFailure(*this, [&] { NFile::ForEachFile(path, NFile::Remove); });
+    FillFromDirectory(path_, filters_);
+}

@@ -1,0 +1,78 @@
+#include "gui/dialogs/NFileSelector.h"
+
+#include "gui/controls/NSplitter.h"
+#include "streams/NFile.h"
+
+NFileSelector::NFileSelector(NControl& parent, NString name, const NString& rootPath)
+    : NPanel(parent, std::move(name), false),
+      rootPath_(rootPath),
+      splitter_(Add<NSplitter>("splitter")),
+      tree_(&splitter_.Add<NDirectoryPanel>("DirectoryTree", rootPath)),
+      list_(&splitter_.Add<NFileListBox>("FileList")) {
+    isTabStop = false;
+    NGuard([&] { NFile::CreatePath(rootPath_); });
+    splitter_.SetGridSize(2, 1);
+    splitter_.SetCell({0, 0}, tree_);
+    splitter_.SetCell({1, 0}, list_);
+    SetClientControl(&splitter_);
+    tree_->minimalVisibleRows = list_->minimalVisibleRows = 4;
+    tree_->OnSelectionChange.Connect<&NFileSelector::ListFiles>(this);
+    list_->AddFilePanel();
+    list_->OnDoubleClick.Connect<&NFileSelector::OpenFocusedDirectory>(this);
+    ListFiles();
+}
+
+void NFileSelector::ListFiles() {
+    const NString focused = list_->GetFocusedFileName();
+    list_->FillFromDirectory(GetCurrentPath(), filters_);
+    SelectFile(focused);
+}
+
+void NFileSelector::OpenFocusedDirectory() {
+    const NFileListBoxItem* const item = list_->GetFocusedItem();
+    if (item && item->isDirectory) SetPath(NFile::CombinePath(GetCurrentPath(), item->fileName));
+}
+
+static bool IsInside(const NString& path, const NString& folder) {
+    return folder.IsEmpty() || path == folder || path.StartsWith(NFile::CombinePath(folder, "/"));
+}
+
+/** What does not begin at "/" begins at the root of the tree. */
+bool NFileSelector::SetPath(const NString& path) {
+    const NString root = tree_->GetRootPath();
+    const NString base = root.IsEmpty() ? NString("/") : root;
+    const NString full = NFile::GetFullPath(path.StartsWith("/") ? path : NFile::CombinePath(base, path));
+    if (!IsInside(full, rootPath_) || !NFile::DirectoryExists(full)) return false;
+    if (!IsInside(full, root)) tree_->SetRootPath(rootPath_);
+    tree_->SelectPath(NFile::MakeRelativePath(full, tree_->GetRootPath()));
+    tree_->OnSelectionChange.Call({.source = tree_});
+    return true;
+}
+
+void NFileSelector::SetFilters(NList<NFileFilter> filters) {
+    filters_ = std::move(filters);
+    ListFiles();
+}
+
+void NFileSelector::SelectFile(const NString& fileName) {
+    list_->SetFocusedItem(list_->FindItemByText(fileName));
+}
+
+/** The files have to be listed before one of them can be selected. */
+void NFileSelector::LoadState(const NXMLItem& item) {
+    NPanel::LoadState(item);
+    ListFiles();
+    const NXMLItem* const splitter = item.FindSubItem(splitter_.GetName());
+    const NXMLItem* const list = splitter ? splitter->FindSubItem(list_->GetName()) : nullptr;
+    if (list) list_->LoadState(*list);
+}
+
+NControlDescription NFileSelector::GetDescription() const {
+    return {
+        .title = "File selector",
+        .summary =
+            "File selector contains a directory tree you use to move across the file system. In many cases "
+            "the range is limited to a subtree to maintain better organisation. Next to the tree you can see "
+            "list of files present in selected directory. There is a splitter between both of them you can "
+            "use to change size of both of the lists."};
+}

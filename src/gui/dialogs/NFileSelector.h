@@ -1,0 +1,38 @@
+#pragma once
+
+#include "gui/core/NPanel.h"
+#include "gui/dialogs/NDirectoryPanel.h"
+#include "gui/dialogs/NFileListBox.h"
+
+class NSplitter;
+
+/** A directory tree, and the files in the folder that is selected there. */
+class NFileSelector : public NPanel {
+public:
+    /** Can be limited to what is inside a folder. */
+    explicit NFileSelector(NControl& parent, NString name = {}, const NString& rootPath = {});
+
+    NDirectoryPanel& GetTree() const { return *tree_; }
+    NFileListBox& GetList() const { return *list_; }
+
+    NString GetCurrentPath() const { return tree_->GetSelectedPath(); }
+    /** Shows a folder. False when it cannot be reached. */
+    bool SetPath(const NString& path);
+    /** Shows only the files that one of them accepts. The focused file stays focused when it is among them.
+     */
+    void SetFilters(NList<NFileFilter> filters);
+    void SelectFile(const NString& fileName);
+
+    NControlDescription GetDescription() const override;
+    void LoadState(const NXMLItem& item) override;
+
+private:
+    void ListFiles();
+    void OpenFocusedDirectory();
+
+    const NString rootPath_;
+    NList<NFileFilter> filters_;
+    NSplitter& splitter_;
+    NDirectoryPanel* tree_;
+    NFileListBox* list_;
+};

@@ -1,0 +1,170 @@
+#include "gui/controls/NEdit.h"
+#include "gui/dialogs/NFileDialog.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "streams/NFile.h"
+#include "tests/gui/dialogs/DialogTest.h"
+
+class NFileDialogTest : public DialogTest {
+protected:
+    using Mode = NFileDialog::Mode;
+
+    NFileDialogTest() {
+        std::filesystem::create_directories(folder / "songs/old");
+        for (const char* const name :
+             {"songs/Beat.wav", "songs/beat.WAV", "songs/Clap.wav", "songs/Notes.txt"})
+            folder.Write(name, name);
+    }
+
+    void Open(Mode mode, NList<NFileFilter> filters = {{"Waves", {"wav"}}}) {
+        path = {};
+        Start([this, mode, filters] {
+            NFileDialog dialog(&window, "songio", "Song", mode, filters);
+            if (isFirst) dialog.SetPath(folder.Path("songs"));
+            isFirst = false;
+            path = dialog.Run();
+        });
+    }
+    NFileListBox& GetList() const { return Find<NFileListBox>(GetDialog(), "FileList"); }
+    std::string GetRows() const {
+        std::string rows;
+        for (int i = 0; i < GetList().GetItemCount(); ++i)
+            rows += NToUTF8(GetList().GetRow(i).GetContent()->GetText()) + " ";
+        return rows;
+    }
+    void ClickOn(const NControl& control) {
+        screen.Advance(1000);
+        const NPoint place = control.GetScreenOrigin() + NPoint{5, 5};
+        screen.MoveMouse({place.x, place.y});
+        Pump();
+        screen.Press();
+        Pump();
+        screen.Release();
+        Pump();
+    }
+    void ClickOn(const char* name) { ClickOn(Find(GetDialog(), NString::Copy(name))); }
+    void Enter(const NString& text) {
+        Type(text);
+        TypeKey(NKey::Enter);
+    }
+    NString GetMessage() const { return Find<NControlContent>(GetDialog(), "Info").GetText(); }
+
+    bool isFirst = true;
+    std::optional<NString> path;
+};
+
+TEST_F(NFileDialogTest, AsksBeforeAFileIsReplaced) {
+    Open(Mode::Save);
+    Enter("Clap");
+    EXPECT_EQ(GetMessage(),
+              "Are you sure you want to rewrite file \"" + folder.Path("songs/Clap.wav") + "\"?");
+    TypeKey(NKey::Enter);
+    EXPECT_TRUE(IsRunning());
+    ClickOn("filename");
+    TypeKey(NKey::End);
+    Enter("2");
+    EXPECT_EQ(path, folder.Path("songs/Clap2.wav"));
+}
+
+TEST_F(NFileDialogTest, RefusesWhatIsNoFile) {
+    Open(Mode::Save, {});
+    for (const char* const name : {"", "old"}) {
+        Find<NEdit>(GetDialog(), "filename").SetExactText(NString::Borrow(name));
+        TypeKey(NKey::Enter);
+        EXPECT_EQ(GetMessage(), "You have to select a file.");
+        TypeKey(NKey::Enter);
+        EXPECT_TRUE(IsRunning());
+    }
+    TypeKey(NKey::Escape);
+    EXPECT_FALSE(IsRunning());
+    EXPECT_FALSE(path);
+}
+
+TEST_F(NFileDialogTest, LoadsTheSelectedFileAndComesBackToIt) {
+    const NList<NFileFilter> filters = {{"Texts", {"txt"}}, {"Waves", {"wav", "aif"}}};
+    Open(Mode::Load, filters);
+    EXPECT_EQ(GetRows(), "Notes ");
+    ClickOn("filter");
+    TypeKey(NKey::Down);
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(GetRows(), "Beat.wav beat.WAV Clap.wav ");
+    GetList().TakeFocus();
+    TypeKey(NKey::Down);
+    const NString chosen = GetList().GetFocusedFileName();
+    ClickOn("okbutton");
+    EXPECT_EQ(path, folder.Path("songs/" + NToUTF8(chosen)));
+
+    Open(Mode::Load, filters);
+    EXPECT_EQ(GetList().GetFocusedFileName(), chosen);
+    TypeKey(NKey::Escape);
+
+    std::filesystem::remove_all(folder / "songs");
+    Open(Mode::Load, filters);
+    EXPECT_EQ(Find<NEdit>(GetDialog(), "path").GetText(), folder.Path());
+    TypeKey(NKey::Escape);
+    EXPECT_FALSE(IsRunning());
+}
+
+TEST_F(NFileDialogTest, GoesToATypedPath) {
+    Open(Mode::Save);
+    NEdit& edit = Find<NEdit>(GetDialog(), "path");
+    EXPECT_EQ(edit.GetText(), folder.Path("songs"));
+    edit.TakeFocus();
+    edit.SetExactText(folder.Path("songs/old"));
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(GetRows(), "");
+    edit.SetExactText(folder.Path("gone"));
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(GetMessage(), "Sorry, this directory is not accessible.");
+    TypeKey(NKey::Enter);
+    TypeKey(NKey::Escape);
+}
+
+TEST_F(NFileDialogTest, RenamesAndDeletesFiles) {
+    Open(Mode::Save);
+    const auto rename = [&](const NString& name) {
+        ClickOn(Find(GetList(), "rename"));
+        Enter(name);
+    };
+    GetList().SetFocusedItem(GetList().FindItemByText("Clap.wav"));
+    rename("  Snare ");
+    EXPECT_EQ(GetList().GetFocusedFileName(), "Snare.wav");
+    EXPECT_EQ(folder.Read("songs/Snare.wav"), "songs/Clap.wav");
+    rename("Beat");
+    EXPECT_TRUE(GetMessage().StartsWith("Could not rename file"));
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(folder.Read("songs/Beat.wav"), "songs/Beat.wav");
+
+    GetList().SetFocusedItem(GetList().FindItemByText("beat.WAV"));
+    ClickOn(Find(GetList(), "delete"));
+    TypeKey(NKey::Tab);
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(GetRows(), "Beat Snare ");
+    EXPECT_TRUE(std::filesystem::exists(folder / "songs/Beat.wav"));
+    TypeKey(NKey::Escape);
+}
+
+TEST_F(NFileDialogTest, ManagesFoldersButNeverTheRoot) {
+    Open(Mode::Save);
+    auto& tree = Find<NDirectoryPanel>(GetDialog(), "DirectoryTree");
+    ClickOn(Find(tree, "create"));
+    Enter(" new ");
+    EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/new"));
+    ClickOn(Find(tree, "rename"));
+    Enter("renamed");
+    EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/renamed"));
+
+    std::filesystem::create_directory_symlink(folder / "songs/old", folder / "songs/renamed/link");
+    folder.Write("songs/old/kept", "");
+    ClickOn(Find(tree, "delete"));
+    TypeKey(NKey::Tab);
+    TypeKey(NKey::Enter);
+    EXPECT_FALSE(std::filesystem::exists(folder / "songs/renamed"));
+    EXPECT_TRUE(std::filesystem::exists(folder / "songs/old/kept"));
+    EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs"));
+
+    tree.SetRootPath(folder.Path());
+    Pump();
+    EXPECT_FALSE(Find(tree, "delete").IsEnabledRecursive());
+    EXPECT_FALSE(Find(tree, "rename").IsEnabledRecursive());
+    TypeKey(NKey::Escape);
+}
