@@ -2,6 +2,8 @@
 
 #include "core/NTranslate.h"
 #include "gui/controls/NButton.h"
+#include "gui/dialogs/NFileDialog.h"
+#include "gui/dialogs/NTellFailure.h"
 #include "gui/draw/NPNGCodec.h"
 #include "gui/richtext/NDocumentation.h"
 #include "gui/richtext/NHelpPage.h"
@@ -45,12 +47,20 @@ static void OpenDocumentation(NControl& control) {
     NFile::ExecuteWWW(page);
 }
 
+/** Writes it where the user wants it. */
+static void SaveDocumentation(NControl& control) {
+    NFileDialog dialog(&control, "generatedocumentation", NTranslate("Generate documentation"),
+                       NFileDialog::Mode::Save, {{NTranslate("HTM files"), {"htm"}}});
+    const std::optional<NString> path = dialog.Run();
+    if (path) NTellFailure(control, [&] { NDocumentation(control, *path).Write(); });
+}
+
 /** With Ctrl, Alt and Shift the button serves those who write about the product. */
 static void OnHelpButton(NControl& control, bool isRightClick) {
     constexpr int keys = NInputState::Control | NInputState::Alt | NInputState::Shift;
     const bool holdsAllKeys = (NWindows::Get().GetWindowSystem().GetInputState() & keys) == keys;
     if (holdsAllKeys)
-        return isRightClick ? NHelpWindow::SaveWindowImage(control) : OpenDocumentation(control);
+        return isRightClick ? NHelpWindow::SaveWindowImage(control) : SaveDocumentation(control);
     if (isRightClick || NHelpWindow::ShowFor(control)) return;
     NHelpWindow(control, NTranslate("Sorry, no help is defined for this control."), {}, false).ShowModal();
 }
