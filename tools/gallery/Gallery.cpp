@@ -4,6 +4,7 @@
 #include "gui/dialogs/NEditTextDialog.h"
 #include "gui/dialogs/NFileDialog.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/dialogs/NNoteWindow.h"
 #include "gui/dialogs/NProgressWindow.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NPNGCodec.h"
@@ -26,8 +27,27 @@ static NBitmap Paint(NWindow& window) {
     return window.GetDescriptor().backBuffer;
 }
 
+/** One behind the other. */
+static NBitmap Join(const std::vector<NBitmap>& pictures, NAxis axis) {
+    NSize size;
+    for (const NBitmap& picture : pictures) {
+        const int extent = Along(size, axis) + Along(picture.GetSize(), axis);
+        size = size | picture.GetSize();
+        Along(size, axis) = extent;
+    }
+    NBitmap sheet(size);
+    NDrawer drawer(sheet);
+    NPoint place;
+    for (const NBitmap& picture : pictures) {
+        drawer.BitBlt(NRect::Of(place, picture.GetSize()), picture, {}, 255, NColorOp::Copy);
+        Along(place, axis) += Along(picture.GetSize(), axis);
+    }
+    return sheet;
+}
+
 /** The small windows that open over all others. */
-static void AddDialogs(std::vector<NBitmap>& pictures) {
+static NBitmap PaintDialogs() {
+    std::vector<NBitmap> pictures;
     NMessageDialogWindow question(nullptr, "Question", "Are you sure you want to delete selected preset?",
                                   NStdBitmap::Question);
     question.AddButton(NButton::Kind::Yes, false);
@@ -38,10 +58,6 @@ static void AddDialogs(std::vector<NBitmap>& pictures) {
                           {.info = "Enter new value", .filter = &NCharFilter::FloatFilter});
     entry.savesStateFile = false;
     pictures.push_back(Paint(entry));
-    NEditTextDialog name(nullptr, "Vocal, lead", {.info = "Enter new name"});
-    name.savesStateFile = false;
-    pictures.push_back(Paint(name));
-
     NFileDialog file(nullptr, "file", "Export preset directory", NFileDialog::Mode::Save,
                      {{"Preset directories", {"npresets"}}});
     file.savesStateFile = false;
@@ -49,10 +65,18 @@ static void AddDialogs(std::vector<NBitmap>& pictures) {
     file.SetFileName("Vocals");
     pictures.push_back(Paint(file));
 
+    NNoteWindow note(nullptr, "note", {}, "We answer all questions within a few days.");
+    note.savesStateFile = false;
+    pictures.push_back(Paint(note));
+    NNoteWindowWithAttachement submission("submission");
+    submission.savesStateFile = false;
+    pictures.push_back(Paint(submission));
+
     NProgressWindow progress(nullptr, "Analysing...");
     progress.SetStep("Vocal, lead.wav", 0, 100);
     progress.SetProgress(42);
     pictures.push_back(Paint(progress));
+    return Join(pictures, NAxis::Y);
 }
 
 static NBitmap PaintMenu() {
@@ -74,23 +98,8 @@ static void AddPictures(double scale, std::vector<NBitmap>& pictures) {
     configuration.SetAttribute("ResizeY", scale);
     style->LoadConfiguration(configuration);
     const NWindows windows(std::move(style), {});
-    pictures.push_back(Paint(*MakeReferencePage()));
+    pictures.push_back(Join({Paint(*MakeReferencePage()), PaintDialogs()}, NAxis::X));
     pictures.push_back(PaintMenu());
-    AddDialogs(pictures);
-}
-
-static NBitmap Stack(const std::vector<NBitmap>& pictures) {
-    NSize size;
-    for (const NBitmap& picture : pictures)
-        size = {std::max(size.width, picture.GetWidth()), size.height + picture.GetHeight()};
-    NBitmap sheet(size);
-    NDrawer drawer(sheet);
-    int top = 0;
-    for (const NBitmap& picture : pictures) {
-        drawer.BitBlt(NRect::Of({0, top}, picture.GetSize()), picture, {}, 255, NColorOp::Copy);
-        top += picture.GetHeight();
-    }
-    return sheet;
 }
 
 /** Shows all controls in all their states, at 100, 150 and 200 %: gallery <file.png> */
@@ -100,7 +109,7 @@ int main(int argumentCount, char** arguments) {
         const NModuleHold module = NEnsureModule();
         std::vector<NBitmap> pictures;
         for (const double scale : {1.0, 1.5, 2.0}) AddPictures(scale, pictures);
-        const NBitmap sheet = Stack(pictures);
+        const NBitmap sheet = Join(pictures, NAxis::Y);
         NStdFileStream file(NString::Copy(arguments[1]), NStdFileStream::Mode::Create);
         NPNGCodec::Write(sheet, file);
         file.Close();
