@@ -6,6 +6,7 @@
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
 #include "platform/HostView.h"
+#include "presets/NControlPresetBar.h"
 #include "streams/NFile.h"
 
 NEditorModule::~NEditorModule() {
@@ -19,6 +20,7 @@ void NEditorModule::CreateWindows() {
     NHelpWindow::Install(*windows_);
     NMessageDialogWindow::Install(*windows_);
     NValueEntry::Install(*windows_);
+    NControlPresetBar::Install(*windows_);
 }
 
 NString NEditorModule::GetStyleFile() {

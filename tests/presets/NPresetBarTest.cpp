@@ -1,6 +1,7 @@
 #include <set>
 
-#include "presets/NPresetBar.h"
+#include "gui/editors/NColorEditor.h"
+#include "presets/NControlPresetBar.h"
 #include "tests/gui/controls/ControlTest.h"
 #include "tests/presets/TestPresets.h"
 
@@ -51,4 +52,21 @@ TEST_F(NPresetBarTest, OffersPresetsInAMenu) {
     TypeKey(VK_RETURN);
     TypeKey(VK_RETURN);
     EXPECT_EQ(TestInstance().library.Presets().subItems.back().GetAttribute("name"), "Preset 1");
+}
+
+TEST_F(NPresetBarTest, KeepsColors) {
+    std::atomic<int> number = 0;
+    NPresetManager manager({.kind = "ncolor",
+                            .store = [](NXMLItem& preset) { preset.SetAttribute("value", "FF0000"); },
+                            .load = {},
+                            .currentPreset = number});
+    NPresetLibrary library(manager);
+    library.AddPreset(library.Presets(), "Red");
+
+    NControlPresetBar::Install(windows);
+    auto& editor = window.Add<NColorEditor>("editor");
+    editor.AddCaptionButtons(window);
+    Show();
+    Press("presetnext");
+    EXPECT_EQ(editor.GetColor(), NColor::FromRGB(255, 0, 0));
 }

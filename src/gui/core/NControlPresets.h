@@ -12,4 +12,5 @@ struct NControlPresets {
     std::function<void(NXMLItem& preset)> store;
     std::function<void(const NXMLItem& preset)> load;
     std::function<NContentDataRef(const NXMLItem& preset)> draw;
+    bool hasRandomButton = false;  // for a mix of them
 };

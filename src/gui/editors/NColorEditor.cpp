@@ -122,7 +122,7 @@ NControlPresets NColorEditor::MakePresets() {
         SetColor(ReadPreset(preset));
         PostNotify();
     };
-    return {.kind = "ncolor", .store = store, .load = load, .draw = DrawPreset};
+    return {.kind = "ncolor", .store = store, .load = load, .draw = DrawPreset, .hasRandomButton = true};
 }
 
 NColor NColorEditor::GetColor() const {

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "gui/core/NControlPresets.h"
+#include "presets/NPresetBar.h"
+
+class NWindows;
+
+/** The preset buttons of a control with settings of its own, such as a colour. They belong to a caption. */
+class NControlPresetBar : public NObject {
+public:
+    /** From now on, all controls that have presets get buttons for them. */
+    static void Install(NWindows& windows);
+
+    NControlPresetBar(NControl& caption, NControlPresets presets);
+
+private:
+    std::atomic<int> currentPreset_ = 0;
+    NPresetManager manager_;
+    NPresetBar bar_;
+};
