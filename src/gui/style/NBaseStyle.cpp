@@ -1,6 +1,7 @@
 #include "gui/style/NBaseStyle.h"
 
 #include "gui/core/NControl.h"
+#include "gui/style/NBaseStyleConfiguration.h"
 #include "gui/winsys/NWindows.h"
 
 NString NBaseStyle::NameMainColor(std::size_t index) { return "maincolor" + NString::FromUnsigned(index); }
@@ -22,6 +23,10 @@ void NBaseStyle::SaveConfiguration(NXMLItem& configuration) const {
     }
     configuration.SetAttribute("ResizeX", resizeX_);
     configuration.SetAttribute("ResizeY", resizeY_);
+}
+
+bool NBaseStyle::ShowConfigurationWindow(NControl* owner) {
+    return NBaseStyleConfiguration(owner, *this).Run();
 }
 
 void NBaseStyle::ApplyMainColors() {

@@ -24,6 +24,7 @@ public:
     void SaveResources(NStream& package) const override;
     void LoadConfiguration(const NXMLItem& configuration) override;
     void SaveConfiguration(NXMLItem& configuration) const override;
+    bool ShowConfigurationWindow(NControl* owner) override;
     void Initialize() override;
 
     const NBitmap& GetIcon(NStdIcon icon) const override { return icons_[icon]; }

@@ -1,5 +1,6 @@
 #include "gui/controls/NControlValue.h"
 #include "gui/core/NControlPresets.h"
+#include "gui/dialogs/NFileDialog.h"
 #include "gui/editors/NColorSelectButton.h"
 #include "gui/lists/NListBox.h"
 #include "gui/style/NTexturedStyle.h"
@@ -117,4 +118,37 @@ TEST_F(NStyleConfigurationTest, PresetsHoldAnyOfTheColors) {
     presets.load(preset);
     EXPECT_EQ(style.mainColors, before);
     Close("okbutton");
+}
+
+TEST_F(NStyleConfigurationTest, KeepsDefinitionsInFiles) {
+    Close("okbutton");
+    Start([this] { style.NBaseStyle::ShowConfigurationWindow(&window); });
+    const auto press = [this](const NString& button) {
+        Find<NButton>(GetDialog(), button).Press({});
+        Pump();
+        Pump();
+    };
+    const auto choose = [&](const NString& button, const NString& file) {
+        press(button);
+        auto& dialog = dynamic_cast<NFileDialog&>(GetDialog());
+        dialog.SetPath(folder.Path());
+        dialog.SetFileName(file);
+        press("okbutton");
+    };
+    const NColor before = style.mainColors[3];
+    ChooseColor(red);
+    choose("savedef", "Silver.nrf");
+    GetDialog().CloseWindow(NModalValue::Yes);  // the file may be replaced
+    Pump();
+    Pump();
+    choose("loaddef", "Default.nrf");
+    EXPECT_EQ(style.mainColors[3], before);
+    choose("loaddef", "Silver.nrf");
+    EXPECT_EQ(style.mainColors[3], red);
+    choose("loaddef", "Broken.nrf");
+    EXPECT_EQ(GetDialog().GetCaption(), "Error");
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(style.mainColors[3], red);
+    Close("cancelbutton");
+    EXPECT_EQ(style.mainColors[3], before);
 }
