@@ -45,6 +45,7 @@ public:
 
     /** Starts anew. */
     void SetFormat(int channelCount, double sampleRate);
+    double SampleRate() const { return sampleRate_; }
 
     /** Sound goes on without a jump. Allocates nothing. */
     void ApplySettings(const Settings& settings);

@@ -1,5 +1,7 @@
 #include "dsp/NEqualizer.h"
 
+#include <complex>
+
 using NAudioFilters::DesignSection;
 using NAudioFilters::FilterType;
 
@@ -74,6 +76,24 @@ void NEqualizer::AddSoloBand(const NEqualizerBand& band, double sampleRate) {
     taps.b1 -= taps.a1;
     taps.b2 -= taps.a2;
     bandSections_.Add(taps);
+}
+
+double NEqualizer::GetGainDb(double frequency, double sampleRate) const {
+    const std::complex<double> delay = std::polar(1.0, -2 * std::numbers::pi * frequency / sampleRate);
+    const auto getPower = [&delay](double tap0, double tap1, double tap2) {
+        return std::norm(tap0 + (tap1 + tap2 * delay) * delay);
+    };
+    double power = 1;
+    const auto pass = [&](const auto& bank) {
+        for (int i = 0; i < bank.count; ++i) {
+            const NBiquadTaps& taps = bank.sections[i].Taps();
+            power *= getPower(taps.b0, taps.b1, taps.b2) / getPower(taps.a0, taps.a1, taps.a2);
+        }
+    };
+    pass(bandSections_);
+    pass(lowCutSections_);
+    pass(highCutSections_);
+    return 10 * std::log10(power);
 }
 
 void NEqualizer::Process(State& state, float* destination, const float* source, int count) const {

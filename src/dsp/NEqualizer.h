@@ -39,6 +39,9 @@ public:
     const CutBank& LowCutSections() const { return lowCutSections_; }
     const CutBank& HighCutSections() const { return highCutSections_; }
 
+    /** What all sections do together at a frequency, in decibels. */
+    double GetGainDb(double frequency, double sampleRate) const;
+
     /** What the filters keep of one channel's past. */
     struct State {
         Bands::State bands;

@@ -146,6 +146,19 @@ TEST(NEqualizerParameter, MapsPositionsAndTexts) {
               "Equalizer band 6 - Harmonics semitones 6");
 }
 
+TEST_F(NEqualizerTest, TellsItsGain) {
+    equalizer_.bands[3] = {.x = 3, .y = 12};
+    equalizer_.Update(sampleRate);
+    EXPECT_NEAR(equalizer_.GetGainDb(1000, sampleRate), 12, 1e-9);
+    EXPECT_NEAR(equalizer_.GetGainDb(20, sampleRate), 0, 0.1);
+
+    equalizer_.bands[3].isEnabled = false;
+    equalizer_.lowCut = {3};
+    equalizer_.Update(sampleRate);
+    EXPECT_NEAR(equalizer_.GetGainDb(1000, sampleRate), -3.01, 0.01);
+    EXPECT_NEAR(equalizer_.GetGainDb(125, sampleRate) - equalizer_.GetGainDb(62.5, sampleRate), 12, 0.1);
+}
+
 /** With three phases, a sine has nearly the same level all the time. */
 TEST(NSideChainFilter, GivesTheEnvelopeOfASine) {
     NSideChainFilter filter;

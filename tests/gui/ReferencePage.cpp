@@ -1,5 +1,6 @@
 #include "tests/gui/ReferencePage.h"
 
+#include "core/NLock.h"
 #include "gui/controls/NCheckBox.h"
 #include "gui/controls/NComboEdit.h"
 #include "gui/controls/NKnob.h"
@@ -18,7 +19,7 @@
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NPanel.h"
 #include "gui/editors/NColorButton.h"
-#include "gui/graphs/NGraphEditor.h"
+#include "gui/graphs/NEqualizerEditor.h"
 #include "gui/graphs/NLineGraph.h"
 #include "gui/graphs/NLoudnessDistributionGraph.h"
 #include "gui/graphs/NMeterGroup.h"
@@ -236,9 +237,28 @@ private:
     NLoudnessDistributionGraph graph_;
 };
 
+/** Five filters that are on, and two that are off. */
+class Equalizer : public NEqualizerEditor {
+public:
+    Equalizer(NControl& parent, NString name)
+        : NEqualizerEditor(parent, std::move(name), {equalizer_, lock_, [] { return 48000.0; }, [] {}}) {
+        using NAudioFilters::FilterType;
+        minimalClientSize = {0, 400};
+        equalizer_.bands[0] = {.x = 1.97, .type = FilterType::HighPass};
+        equalizer_.bands[1] = {.x = 2.4, .y = -5};
+        equalizer_.bands[3] = {.x = 3.46, .y = 7.4};
+        equalizer_.bands[5] = {.x = 3.92, .y = -4, .type = FilterType::HighShelf};
+    }
+
+private:
+    NEqualizer equalizer_;
+    NLock lock_;
+};
+
 static void AddGraphs(NControl& page) {
     AddRow<Meters>(page, "Meters", "<meters/>");
     AddRow<Levels>(page, "Graph", "<graph/>");
+    AddRow<Equalizer>(page, "Equalizer", "<equalizer/>");
 }
 
 std::unique_ptr<NWindow> MakeReferencePage() {

@@ -1,4 +1,3 @@
-#include "core/NRound.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NFont.h"
 #include "gui/graphs/NGraphEditor.h"
@@ -176,12 +175,8 @@ void NGraphEditor::PaintHint(NDrawer& drawer, const NString& text) const {
 }
 
 void NGraphEditor::PaintZoomRectangle(NDrawer& drawer) const {
-    const NGraphMapping mapping = GetMapping({});
-    const auto getCorner = [&mapping](NPointF place) -> NPoint {
-        const auto [x, y] = mapping.ToPixel(place);
-        return {static_cast<int>(NRound(x)), static_cast<int>(NRound(y))};
-    };
-    const NPoint from = getCorner(dragStart_), to = getCorner(dragEnd_);
+    const NPoint from = GetMapping({}).ToNearestPixel(dragStart_);
+    const NPoint to = GetMapping({}).ToNearestPixel(dragEnd_);
     const NRect rectangle = {std::min(from.x, to.x), std::min(from.y, to.y), std::max(from.x, to.x),
                              std::max(from.y, to.y)};
     const NColor color = drawer.GetStdColor(NStdColor::Blue);

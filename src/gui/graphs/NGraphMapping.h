@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/NRound.h"
 #include "gui/core/NAxis.h"
 
 /** Values at the lower left and at the upper right corner. */
@@ -21,12 +22,21 @@ public:
     NPointF ToPixel(NPointF value) const {
         return {corner_.x + (value.x - first_.x) * scale_.x, corner_.y - (value.y - first_.y) * scale_.y};
     }
+    NPoint ToNearestPixel(NPointF value) const {
+        const auto [x, y] = ToPixel(value);
+        return {Round(x), Round(y)};
+    }
     NPointF ToValue(NPointF pixel) const {
         return {first_.x + (pixel.x - corner_.x) / scale_.x, first_.y + (corner_.y - pixel.y) / scale_.y};
     }
     NPointF ToValue(NPoint pixel) const { return ToValue(NPointF() + pixel); }
 
 private:
+    static int Round(double pixel) {
+        constexpr double farAway = 1e6;  // when a small part of the graph is seen
+        return static_cast<int>(NRound(std::clamp(pixel, -farAway, farAway)));
+    }
+
     NPointF first_;
     NPoint corner_;
     NPointF scale_;  // in pixels

@@ -1,14 +1,11 @@
 #include "gui/graphs/NLineGraph.h"
 
-#include "core/NRound.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/graphs/NGraphEditor.h"
 
 int NLineGraph::GetPixel() const {
-    constexpr double farAway = 1e6;  // when a small part of the axis is seen
     const double place = value_.getPlace();
-    const auto [x, y] = GetEditor().GetMapping({}).ToPixel({place, place});
-    return static_cast<int>(NRound(std::clamp(axis_ == NAxis::X ? x : y, -farAway, farAway)));
+    return Along(GetEditor().GetMapping({}).ToNearestPixel({place, place}), axis_);
 }
 
 bool NLineGraph::IsNear(NPoint position) const {

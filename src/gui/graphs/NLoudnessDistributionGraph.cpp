@@ -1,7 +1,6 @@
 #include "gui/graphs/NLoudnessDistributionGraph.h"
 
 #include "core/NFormat.h"
-#include "core/NRound.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/graphs/NGraphEditor.h"
 
@@ -19,12 +18,9 @@ void NLoudnessDistributionGraph::Paint(NDrawer& drawer) {
 
 void NLoudnessDistributionGraph::PaintRange(NDrawer& drawer) const {
     const auto [low, high] = *curve.range;
-    const auto getRow = [&](double level) {
-        return static_cast<int>(NRound(GetMapping().ToPixel({0, level}).y));
-    };
     NRect band = GetEditor().GetArea();
-    band.top = getRow(high);
-    band.bottom = getRow(low);
+    band.top = GetMapping().ToNearestPixel({0, high}).y;
+    band.bottom = GetMapping().ToNearestPixel({0, low}).y;
     const NColor full = GetColor(drawer);
     drawer.FillRectangle(band, full.Faded(64));
     drawer.AlignedTextOut(drawer.GetStdFont(), band,

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "compressor/NBrevane.h"
+#include "gui/core/NWindow.h"
+#include "gui/graphs/NEqualizerSource.h"
+
+/** Shapes what the compressor's level detector hears. While the equalizer is off, only the title is left. */
+class NSideChainEqualizerWindow : public NWindow {
+public:
+    NSideChainEqualizerWindow(NControl& owner, NBrevane& compressor);
+
+private:
+    void OnEnabledClicked(const NOnItemParams<NCaptionButton*>& params);
+
+    NSideChainFilter& GetFilter() const { return compressor_.Processor().options.sideChain; }
+    NEqualizerSource MakeSource() const;
+    void Apply() const;
+
+    NBrevane& compressor_;
+};

@@ -1,0 +1,46 @@
+#include "editor/NSideChainEqualizerWindow.h"
+#include "gui/graphs/NEqualizerEditor.h"
+#include "tests/gui/controls/ControlTest.h"
+
+struct NSideChainEqualizerWindowTest : ControlTest {
+    void SwitchEqualizer(NWindow& settings, bool isOn) {
+        NCaptionButton& enabled = *settings.GetCaptionButtons()[0];
+        enabled.state.Set(isOn);
+        enabled.OnClick.Fire({.item = &enabled});
+        Pump();
+    }
+};
+
+TEST_F(NSideChainEqualizerWindowTest, ChangesWhatTheDetectorHears) {
+    NBrevane compressor;
+    compressor.Prepare(1, 48000);
+    const NSideChainFilter& filter = compressor.Processor().options.sideChain;
+    Show();
+    NSideChainEqualizerWindow settings(window, compressor);
+    settings.savesStateFile = false;
+    settings.Show();
+    Pump();
+    EXPECT_TRUE(settings.IsCollapsed());
+    SwitchEqualizer(settings, true);
+    EXPECT_TRUE(filter.isEqualized);
+    EXPECT_FALSE(settings.IsCollapsed());
+
+    auto& editor = static_cast<NEqualizerEditor&>(*settings.GetClientControl());
+    const NPoint point = settings.GetPosition() + editor.GetWindowOrigin() +
+                         editor.GetMapping(NEqualizerResponseGraph::range)
+                             .ToNearestPixel({filter.equalizer.bands[3].x, filter.equalizer.bands[3].y});
+    screen.MoveMouse({point.x, point.y});
+    Pump();
+    screen.Press(VK_LBUTTON);
+    Pump();
+    screen.MoveMouse({point.x, point.y - 40});
+    Pump();
+    Release();
+    const double gain = filter.equalizer.bands[3].y;
+    EXPECT_GT(gain, 2);
+    EXPECT_NEAR(filter.equalizer.GetGainDb(filter.equalizer.bands[3].Frequency(), 48000), gain, 1e-6);
+
+    SwitchEqualizer(settings, false);
+    EXPECT_FALSE(filter.isEqualized);
+    EXPECT_TRUE(settings.IsCollapsed());
+}
