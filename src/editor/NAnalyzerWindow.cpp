@@ -10,7 +10,7 @@
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSwitch.h"
-#include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/dialogs/NTellFailure.h"
 #include "gui/richtext/NSTML.h"
 #include "values/NValueUnits.h"
 
@@ -177,11 +177,7 @@ void NAnalyzerWindow::OnLogarithmicClicked() {
 }
 
 template <bool setsDetector> void NAnalyzerWindow::Compress() {
-    try {
-        compressor_.CompressAutomatically(setsDetector);
-    } catch (const NException& failure) {
-        NMessageDialogWindow::ShowError(failure.Message(), this);
-    }
+    NTellFailure(*this, [&] { compressor_.CompressAutomatically(setsDetector); });
 }
 
 /** Levels that were measured in another way count no longer. */

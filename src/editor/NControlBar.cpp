@@ -6,7 +6,9 @@
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/core/NLayoutSide.h"
+#include "gui/dialogs/NTellFailure.h"
 #include "gui/winsys/NClipboard.h"
+#include "presets/NABCDEditor.h"
 
 static constexpr const char* setHelp =
     "<name>Set button</name> uses AGC (automatic gain compensation) processor to calculate ideal output gain "
@@ -60,6 +62,8 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
     GetLayouts()[0]->AddControl(slots_);
 
     AddButton<&NControlBar::SelectPreviousSlot>("AH", "A/B", NTranslate(previousSlotHelp));
+    AddButton<&NControlBar::Morph>("Morph", NContentData{.image = NStdIcon::Arrow},
+                                   NModule::LoadDocumentation("FAHMorphing"));
     AddButton<&NControlBar::Copy>("copy", NContentData{.image = NStdIcon::ClipboardCopy},
                                   NTranslate(copyHelp));
     AddButton<&NControlBar::Paste>("paste", NContentData{.image = NStdIcon::ClipboardPaste},
@@ -133,6 +137,10 @@ void NControlBar::TakeGain() {
     SetAutomaticGain(false);
     automaticGain_->SetEnabled(true);
     setGain_->SetEnabled(true);
+}
+
+void NControlBar::Morph() {
+    NTellFailure(*this, [&] { NABCDEditor(*this, plugin_).Run(); });
 }
 
 void NControlBar::Copy() {

@@ -29,6 +29,7 @@ private:
     void OnDifferenceClicked();
     void OnSlotSelected();
     void SelectPreviousSlot() { plugin_.SelectSlot(plugin_.PreviousSlot()); }
+    void Morph();
     void Copy();
     void Paste();
 

@@ -20,6 +20,7 @@ NPluginParameters::NPluginParameters(NControl& parent, NString name, NAudioPlugi
       mode_(mode),
       column_(Add<NContainer>("standard")),
       contents_(Add<NContainer>("right")) {
+    column_.minimalClientSize = {292, 0};  // in all modes
     AddLayout<NLayoutLeft>().AddControl(column_);
     SetClientControl(&contents_);
 

@@ -8,6 +8,8 @@
 #include "gui/core/NPanel.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "plugin/NPluginConfiguration.h"
+#include "presets/NExchangePresets.h"
+#include "presets/NPluginPresets.h"
 
 using Switch = NPluginConfiguration::Switch;
 
@@ -25,12 +27,22 @@ static constexpr struct {
      "Maximum quality, extreme CPU hit, artifacts caused only by digital audio limitations."},
 };
 
-NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin)
-    : NWindow(&owner, "Settings", NTranslate("Settings")), plugin_(plugin) {
+NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, NString exchangePage)
+    : NWindow(&owner, "Settings", NTranslate("Settings")),
+      plugin_(plugin),
+      exchangePage_(std::move(exchangePage)) {
     savesChildrenState = false;
     const NProcessingSettings settings = plugin.GetProcessingSettings();
 
     NPanel& general = AddSection("general", NTranslate("General settings"));
+    exchange_ = &AddOption<&NSettingsWindow::OnExchangeChanged>(
+        general, "enableonlinepresetexchange", "Enable online preset exchange",
+        "This feature shares your presets and receives presets from other users.",
+        NPluginConfiguration::Get(Switch::OnlinePresetExchange));
+    auto& exchangeNow = general.Add<NButton>("onlinepresetexchangenow", NTranslate("Exchange now!"));
+    exchangeNow.placement.ratio = {0, 0};
+    exchangeNow.OnClick.Connect<&NSettingsWindow::ExchangeNow>(this);
+    general.GetLayouts()[0]->AddControl(exchangeNow);
     confirmations_ = &AddOption<&NSettingsWindow::OnConfirmationsChanged>(
         general, "showconfirmations", "Show confirmations for destructive actions",
         "Should a confirmation window be shown when reseting settings etc.?",
@@ -99,6 +111,13 @@ void NSettingsWindow::OnProcessingChanged() {
         if (protections_[level]->IsOn()) settings.interpolationStep = protections[level].samples;
     plugin_.SetProcessingSettings(settings);
 }
+
+/** The editor that opens next takes part, or no longer. */
+void NSettingsWindow::OnExchangeChanged() {
+    NGuard([&] { NPluginConfiguration::Set(Switch::OnlinePresetExchange, exchange_->IsOn()); });
+}
+
+void NSettingsWindow::ExchangeNow() { NExchangePresets(*this, *NMakePluginPresets(plugin_), exchangePage_); }
 
 void NSettingsWindow::OnConfirmationsChanged() {
     NGuard([&] { NPluginConfiguration::Set(Switch::ConfirmationEnabled, confirmations_->IsOn()); });

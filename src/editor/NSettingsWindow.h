@@ -9,7 +9,7 @@ class NPanel;
 /** How a plug-in processes sound, and what holds for all of them. Each choice counts at once. */
 class NSettingsWindow final : public NWindow {
 public:
-    NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin);
+    NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, NString exchangePage);
     ~NSettingsWindow() override { HideWindow(); }
 
 private:
@@ -19,12 +19,16 @@ private:
     void AddChannelModes(const NProcessingSettings& settings);
     void AddProtections(const NProcessingSettings& settings);
 
+    void OnExchangeChanged();
+    void ExchangeNow();
     void OnConfirmationsChanged();
     void OnSurroundChanged();
     void OnProcessingChanged();
     void ShowSurroundChannels();
 
     NTarvikAudioEffectPlugin& plugin_;
+    const NString exchangePage_;
+    NCheckBox* exchange_ = nullptr;
     NCheckBox* confirmations_ = nullptr;
     NCheckBox* surround_ = nullptr;
     NCheckBox* highQuality_ = nullptr;

@@ -1,5 +1,6 @@
 #include "plugin/NMIDIControllerSlots.h"
 
+#include "core/NTranslate.h"
 #include "plugin/NAudioPlugin.h"
 
 using enum NMIDIEvent::Type;
@@ -22,8 +23,92 @@ static NParameterDescription Percents(NString name, double byDefault) {
     return description;
 }
 
-static NParameterDescription Number(NString name, int maximum, int byDefault) {
-    return Setting(NParameterType::Integer, name, maximum, byDefault);
+/** A number that people know by a name. */
+static NParameterDescription Number(NString name, std::span<const NString> names, int byDefault) {
+    NParameterDescription description = Setting(NParameterType::Integer, name, 0, byDefault);
+    description.choices = names;
+    return description;
+}
+
+static std::span<const NString> ChannelNames() {
+    static const std::vector<NString> names = [] {
+        std::vector<NString> all{NTranslate("All")};
+        for (int channel = 1; channel < NMIDIEvent::channelCount; ++channel)
+            all.push_back(NString::FromInteger(channel));
+        return all;
+    }();
+    return names;
+}
+
+static constexpr struct {
+    int number;
+    NString name;
+} controllerNames[] = {
+    {0, "Bank select"},
+    {1, "Modulation wheel"},
+    {2, "Breath controller"},
+    {4, "Foot controller"},
+    {5, "Portamento time"},
+    {6, "Data entry MSB"},
+    {7, "Main volume"},
+    {8, "Balance"},
+    {10, "Pan"},
+    {12, "Effect control 1"},
+    {13, "Effect control 2"},
+    {16, "General purpose 1"},
+    {17, "General purpose 2"},
+    {18, "General purpose 3"},
+    {19, "General purpose 4"},
+    {64, "Damper pedal"},
+    {65, "Portamento"},
+    {66, "Sostenuto"},
+    {67, "Soft pedal"},
+    {68, "Legato footswitch"},
+    {69, "Hold 2"},
+    {70, "Sound variation"},
+    {71, "Timbre/harmonic content"},
+    {72, "Release time"},
+    {73, "Attack time"},
+    {74, "Brightness"},
+    {80, "General purpose 5"},
+    {81, "General purpose 6"},
+    {82, "General purpose 7"},
+    {83, "General purpose 8"},
+    {84, "Portamento control"},
+    {91, "Effects 1 depth"},
+    {92, "Effects 2 depth"},
+    {93, "Effects 3 depth"},
+    {94, "Effects 4 depth"},
+    {95, "Effects 5 depth"},
+    {96, "Data increment"},
+    {97, "Data decrement"},
+    {121, "Reset controllers"},
+    {122, "Local control"},
+    {123, "All notes off"},
+    {124, "Omni off"},
+    {125, "Omni on"},
+    {126, "Mono on"},
+    {127, "Poly on"},
+};
+
+static std::span<const NString> SourceNames() {
+    static const std::vector<NString> names = [] {
+        std::vector<NString> all;
+        for (int number = 0; number < NMIDISource::Aftertouch; ++number)
+            all.push_back(NString::FromInteger(number));
+        for (const auto& [number, name] : controllerNames) all[number] += " - " + name;
+        for (const NString& name : {NString("Aftertouch"), NString("Pitch-bend"),
+                                    NString("Velocity (on & off)"), NString("Velocity (on)")})
+            all.push_back(NTranslate(name));
+        return all;
+    }();
+    return names;
+}
+
+static NParameterDescription KeyNumber(NString name, int byDefault) {
+    NParameterDescription description = Setting(NParameterType::Integer, name, 127, byDefault);
+    description.unit = &NMIDINoteUnit;
+    return description;
 }
 
 template <class Enum> static NParameterDescription Choice(NString name, Enum byDefault) {
@@ -36,21 +121,21 @@ NMIDISlot::NMIDISlot()
     : enabled(Switch("Enabled")),
       value(Percents("Value", 0)),
       maxValue(Percents("MaxValue", 1)),
-      channel(Number("Channel", 16, 0)) {}
+      channel(Number("Channel", ChannelNames(), 0)) {}
 
 NControllerSlot::NControllerSlot()
     : range(Percents("Range", 1)),
       rangeMode(Choice("Range mode", NRangeMode::Interval)),
       invert(Switch("Invert")),
-      controller(Number("Controller", NMIDISource::VelocityOn, 1)) {}
+      controller(Number("Controller", SourceNames(), 1)) {}
 
 NNoteControllerSlot::NNoteControllerSlot()
-    : mode(Choice("Mode", NNoteControllerMode::Logarithmic)), note(Number("Note", 127, 48)) {}
+    : mode(Choice("Mode", NNoteControllerMode::Logarithmic)), note(KeyNumber("Note", 48)) {}
 
 NPresetTrigger::NPresetTrigger()
     : enabled(Switch("Enabled")),
-      controller(Number("Controller", NMIDISource::VelocityOn, 0)),
-      channel(Number("Channel", 16, 0)) {}
+      controller(Number("Controller", SourceNames(), 0)),
+      channel(Number("Channel", ChannelNames(), 0)) {}
 
 static bool IsChannel(const NEffectParameter& channel, const NMIDIEvent& event) {
     return channel.GetIndex() == 0 || channel.GetIndex() == event.channel + 1;

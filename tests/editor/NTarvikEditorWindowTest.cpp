@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "editor/NAnalyzerWindow.h"
 #include "editor/NCompressorEditor.h"
+#include "editor/NMIDISlotPanel.h"
+#include "editor/NMIDIWindow.h"
 #include "editor/NTarvikEditorWindow.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NControlValue.h"
@@ -61,7 +64,7 @@ protected:
     NString TextOf(const NString& name) { return Get<NControlValue>(name).GetText(); }
 
     void Click(const NControl& control, NPoint position = {5, 5}) {
-        const NPoint place = editor_->GetPosition() + control.GetWindowOrigin() + position;
+        const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
         screen_.Advance(1000);
         screen_.Click({place.x, place.y});
         Settle();
@@ -153,4 +156,33 @@ TEST_F(NTarvikEditorWindowTest, LeavesNothingBehind) {
     editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{});
     editor_->Open(0);
     EXPECT_NE(compressor_.Meters(), nullptr);
+}
+
+TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
+    NMIDIWindow window(*editor_, plugin_);
+    window.ShowWindow();
+    Settle();
+    auto& slots = dynamic_cast<NMIDISlotPanel&>(*Find(window, "Controllers"));
+    ClickCaption(slots, "Enable");
+    ClickCaption(*Find(slots, "MIDI"), "Learn");
+    window.Learn({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = 7});
+    EXPECT_TRUE(plugin_.midiSlots.areControllersEnabled);
+    EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "3");
+    EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.ToText(), "7 - Main volume");
+    EXPECT_EQ(plugin_.midiSlots.controllers[1].channel.ToText(), "All");
+}
+
+TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
+    NAnalyzerWindow window(*editor_, compressor_);
+    window.ShowWindow();
+    Settle();
+    NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
+    auto& second = *Find(window, "1");
+    Click(*Find(second, "Primary"));
+    EXPECT_EQ(levels.primary, 1);
+    dynamic_cast<NControlValue&>(*Find(second, "Type")).SetStep(1);
+    Settle();
+    EXPECT_EQ(levels.analyses[1].Settings().type, NLoudnessSourceType::RMS);
+    EXPECT_TRUE(Find(second, "RMS")->IsVisible());
+    EXPECT_FALSE(Find(second, "Follower")->IsVisible());
 }

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+
+#include "gui/core/NContainer.h"
+#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+
+class NButton;
+class NListBox;
+class NRowItem;
+
+/** The slots of a kind: a list of them, and beside it the settings of the selected one. */
+class NMIDISlotPanel final : public NPanel {
+public:
+    /** A setting of a slot, as the user sees it. */
+    struct Setting {
+        NString label;
+        NString help;
+        NEffectParameter& parameter;
+        bool isPosition = false;  // of the parameter that the slot moves
+    };
+    struct Slot {
+        NMIDISlot& slot;
+        std::vector<Setting> source;  // what it listens to
+        std::vector<Setting> values;  // and where that leads
+    };
+
+    NMIDISlotPanel(NControl& parent, NString name, NAudioEffectPluginToAudioPluginAdapter& plugin,
+                   std::vector<Slot> slots, std::atomic<bool>& isEnabled);
+
+    /** Calls a function with each slot that shall listen to what is played next. */
+    void Learn(const std::function<void(int slot)>& learn);
+
+private:
+    NPanel& AddSection(NString name, const NString& caption);
+    void AddSetting(NContainer& form, const Setting& setting);
+    Slot& GetSelected();
+
+    void ShowSelected();
+    void OnSlotChecked(const NOnItemParams<NRowItem*>& check);
+    void OnEnableClicked();
+    void OnLearnClicked();
+    void ChooseParameter();
+
+    NAudioEffectPluginToAudioPluginAdapter& plugin_;
+    std::vector<Slot> slots_;
+    std::vector<bool> areLearning_;
+    std::atomic<bool>& isEnabled_;
+
+    NListBox& list_;
+    NPanel& settings_;
+    NCaptionButton* enableButton_ = nullptr;
+    NCaptionButton* learnButton_ = nullptr;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "gui/core/NWindow.h"
+#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+
+class NMIDISlotPanel;
+class NPanel;
+
+/** What MIDI does to a plug-in: it moves parameters and switches presets. Each change counts at once. */
+class NMIDIWindow final : public NWindow {
+public:
+    NMIDIWindow(NControl& owner, NAudioEffectPluginToAudioPluginAdapter& plugin);
+    ~NMIDIWindow() override { HideWindow(); }
+
+    /** Something was played, which slots may learn. */
+    void Learn(const NMIDIEvent& event);
+
+private:
+    void AddPresetTrigger();
+    void OnTriggerClicked();
+
+    NAudioEffectPluginToAudioPluginAdapter& plugin_;
+    NMIDISlotPanel* controllers_ = nullptr;
+    NMIDISlotPanel* notes_ = nullptr;
+    NPanel* triggerForm_ = nullptr;
+    NCaptionButton* triggerEnable_ = nullptr;
+    NCaptionButton* triggerLearn_ = nullptr;
+};

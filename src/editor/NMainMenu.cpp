@@ -1,0 +1,156 @@
+#include "editor/NMainMenu.h"
+
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "editor/NEditorModule.h"
+#include "editor/NMIDIWindow.h"
+#include "editor/NSettingsWindow.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/dialogs/NTellFailure.h"
+#include "gui/lists/NMenu.h"
+#include "gui/richtext/NSTML.h"
+#include "gui/winsys/NForcedCursor.h"
+#include "net/NHTTPStream.h"
+#include "plugin/NPluginConfiguration.h"
+#include "streams/NFile.h"
+
+NMainMenu::NMainMenu(NWindow& editor, NTarvikAudioEffectPlugin& plugin, NEditorProduct product)
+    : mode(NPluginConfiguration::GetEditorMode(NEditorMode::Knobs)),
+      editor_(editor),
+      plugin_(plugin),
+      product_(std::move(product)) {}
+
+NMainMenu::~NMainMenu() = default;
+
+void NMainMenu::ShowMIDI(const NMIDIEvent& event) {
+    if (midiSettings_) midiSettings_->Learn(event);
+}
+
+void NMainMenu::Show() {
+    NMenu menu(&editor_, "MainMenu");
+    const auto add = [&](const NString& title, const NString& explanation, NStdIcon icon, int command) {
+        menu.AddItem(NTranslate(title), NTranslate(explanation), icon, command);
+    };
+    add("Settings", "Displays plugin processing settings defining mostly audio quality and performance.",
+        NStdIcon::Process, ShowSettings);
+    add("MIDI settings", "Displays a setup for external MIDI controllers.", NStdIcon::Process,
+        ShowMIDISettings);
+    menu.AddSeparator();
+    add("Set default editor size",
+        "Sets current size of the GUI as default for all new instances of this plugin.", NStdIcon::Process,
+        SetDefaultSize);
+    add("Reset default editor size and style", "Reverts to original style and default size of the GUI.",
+        NStdIcon::Process, ResetLook);
+    add("Set default settings",
+        "Sets current settings as defaults which will be used everytime the plugin is open.",
+        NStdIcon::Process, SetDefaultSettings);
+    menu.AddSeparator();
+    for (const NEditorMode choice : {NEditorMode::Sliders, NEditorMode::Knobs, NEditorMode::Buttons})
+        add(ToString(choice),
+            "Changes the editor mode for all instances of the plugin, the change may need restart of your "
+            "host.",
+            choice == mode ? NStdIcon::CheckBoxOn : NStdIcon::CheckBoxOff,
+            SetMode + static_cast<int>(choice));
+    menu.AddSeparator();
+    add("Check for updates", "Checks Tarvik server for potential updates.", NStdIcon::Process,
+        CheckForUpdates);
+    add("Home", "Opens " + product_.webAddress, NStdIcon::Www, OpenHome);
+    add("Audio tutorials", "Opens Tarvik audio processing tutorials page.", NStdIcon::Www, OpenTutorials);
+    add("Mail support", NFormatText("Opens {0} in your mail client.", product_.mailAddress), NStdIcon::Mail,
+        WriteMail);
+    if (menu.ShowModal() != NModalValue::Ok) return;
+    NTellFailure(editor_, [&] { Run(static_cast<int>(menu.GetResult())); });
+}
+
+void NMainMenu::Run(int command) {
+    switch (command) {
+        case ShowSettings:
+            return OpenBeside(settings_, product_.GetExchangePage());
+        case ShowMIDISettings:
+            return OpenBeside(midiSettings_);
+        case SetDefaultSize: {
+            const auto [width, height] = editor_.GetSize();
+            NPluginConfiguration::SetDefaultSize(plugin_.ProductName(), {width, height});
+            return Tell("Default editor size has successfuly been set.");
+        }
+        case ResetLook:
+            return ResetSizeAndStyle();
+        case SetDefaultSettings:
+            plugin_.SetDefaultSettingsToCurrent();
+            return Tell("Default settings have successfuly been set.");
+        case CheckForUpdates:
+            return FindUpdate();
+        case OpenHome:
+            return NFile::ExecuteWWW(product_.webAddress + "/product.php?id=" + plugin_.ProductName());
+        case OpenTutorials:
+            return NFile::ExecuteWWW(product_.webAddress + "/tutorials/");
+        case WriteMail:
+            return SendMail();
+        default:
+            return ChangeMode(static_cast<NEditorMode>(command - SetMode));
+    }
+}
+
+/** The editor can be used meanwhile. */
+template <class Window, class... Arguments>
+void NMainMenu::OpenBeside(std::unique_ptr<Window>& window, const Arguments&... arguments) {
+    window.reset();
+    window = std::make_unique<Window>(editor_, plugin_, arguments...);
+    window->ShowWindow();
+    window->ActivateWindow();
+}
+
+void NMainMenu::Tell(const NString& message) const {
+    NMessageDialogWindow::ShowInformation(NTranslate(message), &editor_);
+}
+
+void NMainMenu::ResetSizeAndStyle() const {
+    const NString question = "Are you sure you want to reset the default editor size and style?";
+    if (!NMessageDialogWindow::ShowQuestion(NTranslate(question), &editor_)) return;
+    NPluginConfiguration::ResetDefaultSize(plugin_.ProductName());
+    const NString style = NEditorModule::GetStyleFile();
+    if (NFile::Exists(style)) NFile::Delete(style);
+    Tell(
+        "Default editor size and style has successfuly been reverted to original settings. Please restart "
+        "your host for the changes to take effect.");
+}
+
+/** The server answers "OK", and in the next line its newest version. */
+static NString AskForNewestVersion(const NString& page, const NString& product, const NString& present) {
+    const NForcedCursor waiting(NStdCursor::Wait);
+    NHTTPStream reply;
+    reply.ConnectGet(NParseURL(page), {{"cmd", "check"}, {"product", product}});
+    if (!reply.Open()) throw NException(reply.Reason());
+    return reply.LoadLine().EqualsNoCase("OK") ? reply.LoadLine() : present;
+}
+
+void NMainMenu::FindUpdate() const {
+    const NString page = product_.webAddress + "/updatecheck.php";
+    NString newest;
+    try {
+        newest = AskForNewestVersion(page, plugin_.ProductName(), product_.version);
+    } catch (const NException&) {
+        throw NException(
+            NTranslate("Couldn't connect to Tarvik server. Please check your internet connection."));
+    }
+    if (newest.EqualsNoCase(product_.version)) return Tell("No new updates have been found.");
+    const NString question =
+        "There is a newer version {0} available. Would you like to proceed to the download page?";
+    if (NMessageDialogWindow::ShowQuestion(NFormatText(NTranslate(question), NSTML::Escape(newest)),
+                                           &editor_))
+        NFile::ExecuteWWW(page + "?cmd=redirect&product=" + NURLEncode(plugin_.ProductName()));
+}
+
+void NMainMenu::SendMail() const {
+    try {
+        NFile::ExecuteMail(product_.mailAddress, plugin_.ProductName());
+    } catch (const NException&) {
+        Tell("Could not open your mail client. There is probably none configured in your system.");
+    }
+}
+
+void NMainMenu::ChangeMode(NEditorMode chosen) {
+    mode = chosen;
+    onModeChange();
+    NPluginConfiguration::SetEditorMode(chosen);
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+
+#include "gui/core/NWindow.h"
+#include "plugin/NEditorMode.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+
+class NMIDIWindow;
+class NSettingsWindow;
+
+/** What the editor calls itself, and where the user finds the maker. */
+struct NEditorProduct {
+    NString version;
+    NString webAddress;
+    NString mailAddress;
+
+    NString GetExchangePage() const { return webAddress + "/presetexchange.php"; }
+};
+
+/** The menu of an editor, and the windows that it opens. */
+class NMainMenu {
+public:
+    NMainMenu(NWindow& editor, NTarvikAudioEffectPlugin& plugin, NEditorProduct product);
+    ~NMainMenu();
+
+    NEditorMode mode;
+    /** The user has chosen another one. */
+    std::function<void()> onModeChange;
+
+    void Show();
+    /** Something was played. */
+    void ShowMIDI(const NMIDIEvent& event);
+
+private:
+    enum Command {
+        ShowSettings,
+        ShowMIDISettings,
+        SetDefaultSize,
+        ResetLook,
+        SetDefaultSettings,
+        CheckForUpdates,
+        OpenHome,
+        OpenTutorials,
+        WriteMail,
+        SetMode  // the first one
+    };
+    void Run(int command);
+    template <class Window, class... Arguments>
+    void OpenBeside(std::unique_ptr<Window>& window, const Arguments&... arguments);
+    void Tell(const NString& message) const;
+
+    void ResetSizeAndStyle() const;
+    void FindUpdate() const;
+    void SendMail() const;
+    void ChangeMode(NEditorMode chosen);
+
+    NWindow& editor_;
+    NTarvikAudioEffectPlugin& plugin_;
+    const NEditorProduct product_;
+    std::unique_ptr<NSettingsWindow> settings_;
+    std::unique_ptr<NMIDIWindow> midiSettings_;
+};
