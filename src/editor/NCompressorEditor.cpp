@@ -29,6 +29,7 @@ NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& pa
     meters_.AddLayout<NLayoutOccupyBorder>(4, 4, 4, 4);
     meters_.MoveLastLayout(0);
     graph_.GetSettingsButton().OnClick.Connect<&NCompressorEditor::ShowAnalyzerSettings>(this);
+    graph_.minimalClientSize.height = 323;  // higher than the parameters in any mode
     auto& row = panel.GetContents().AddLayout<NLayoutHorizontal>();
     row.AddControl(meters_);
     row.AddControl(graph_);

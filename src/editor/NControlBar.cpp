@@ -71,6 +71,11 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
     Actualise();
 }
 
+/** The gain that was only to be measured is not left on. */
+NControlBar::~NControlBar() {
+    if (isMeasuring_) SetAutomaticGain(false);
+}
+
 template <auto onClick>
 NButton& NControlBar::AddButton(NString name, NContentDataRef content, const NString& help) {
     auto& button = Add<NButton>(std::move(name), std::move(content));

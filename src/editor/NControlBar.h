@@ -13,6 +13,8 @@ class NControlBar final : public NContainer {
 public:
     NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugin& plugin);
 
+    ~NControlBar() override;
+
     /** Shows what the plug-in has now, which hosts and MIDI change, too. */
     void Actualise() override;
 

@@ -1,6 +1,5 @@
 #include "editor/NEditorWindow.h"
 
-#include "gui/style/NStyle.h"
 #include "plugin/NPluginConfiguration.h"
 
 NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
@@ -15,8 +14,7 @@ NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
 void NEditorWindow::TakeDefaultSize() {
     PrepareWindowForShow();
     const auto [width, height] = NPluginConfiguration::GetDefaultSize(plugin_.ProductName());
-    const NSize first = {GetStyle().ScaleX(firstSize.width), GetStyle().ScaleY(firstSize.height)};
-    SetSize((width > 0 ? NSize{width, height} : first) | GetMinimalSize());
+    if (width > 0) SetSize(NSize{width, height} | GetMinimalSize());
 }
 
 void NEditorWindow::Open(std::uintptr_t hostWindow) {

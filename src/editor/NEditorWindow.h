@@ -9,8 +9,6 @@ public:
     explicit NEditorWindow(NAudioPlugin& plugin);
     ~NEditorWindow() override { plugin_.SetEditor(nullptr); }
 
-    NSize firstSize;  // where there is no other yet, in design units
-
     /** Once, when all is in it: takes the size that the user likes best. */
     void TakeDefaultSize();
 

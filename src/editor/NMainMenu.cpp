@@ -23,7 +23,7 @@ NMainMenu::NMainMenu(NWindow& editor, NTarvikAudioEffectPlugin& plugin, NEditorP
 NMainMenu::~NMainMenu() = default;
 
 void NMainMenu::ShowMIDI(const NMIDIEvent& event) {
-    if (midiSettings_) midiSettings_->Learn(event);
+    if (midiSettings_ && midiSettings_->IsWindowVisible()) midiSettings_->Learn(event);
 }
 
 void NMainMenu::Show() {

@@ -40,7 +40,6 @@ NTarvikEditorWindow::NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, const
     SetShowHelp(NStdCaptionButton::Help);
     SetHelp(NModule::LoadDocumentation(plugin.ProductName()));
     isMainWindow = true;
-    firstSize = {979, 444};
 
     presetBar_.GetPresetsButton().help = NModule::LoadDocumentation("FPresets");
     AddCaptionButtons();
