@@ -9,6 +9,7 @@
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
 #include "gui/richtext/NSTML.h"
+#include "gui/style/NStyle.h"
 #include "gui/winsys/NForcedCursor.h"
 #include "net/NHTTPStream.h"
 #include "plugin/NPluginConfiguration.h"
@@ -35,6 +36,8 @@ void NMainMenu::Show() {
         NStdIcon::Process, ShowSettings);
     add("MIDI settings", "Displays a setup for external MIDI controllers.", NStdIcon::Process,
         ShowMIDISettings);
+    add("Style", "Shows a style configuration, which defines appearance and size of the plugin.",
+        NStdIcon::Eye, ShowStyle);
     menu.AddSeparator();
     add("Set default editor size",
         "Sets current size of the GUI as default for all new instances of this plugin.", NStdIcon::Process,
@@ -68,6 +71,8 @@ void NMainMenu::Run(int command) {
             return OpenBeside(settings_, product_.GetExchangePage());
         case ShowMIDISettings:
             return OpenBeside(midiSettings_);
+        case ShowStyle:
+            return ConfigureStyle();
         case SetDefaultSize: {
             const auto [width, height] = editor_.GetSize();
             NPluginConfiguration::SetDefaultSize(plugin_.ProductName(), {width, height});
@@ -102,6 +107,15 @@ void NMainMenu::OpenBeside(std::unique_ptr<Window>& window, const Arguments&... 
 
 void NMainMenu::Tell(const NString& message) const {
     NMessageDialogWindow::ShowInformation(NTranslate(message), &editor_);
+}
+
+/** All editors look like that from now on. */
+void NMainMenu::ConfigureStyle() const {
+    NStyle& style = editor_.GetStyle();
+    if (!style.ShowConfigurationWindow(&editor_)) return;
+    NXMLItem configuration("StyleConfiguration");
+    style.SaveConfiguration(configuration);
+    configuration.SaveToFile(NEditorModule::GetStyleFile(), NXMLForm::Indented);
 }
 
 void NMainMenu::ResetSizeAndStyle() const {

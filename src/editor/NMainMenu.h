@@ -36,6 +36,7 @@ private:
     enum Command {
         ShowSettings,
         ShowMIDISettings,
+        ShowStyle,
         SetDefaultSize,
         ResetLook,
         SetDefaultSettings,
@@ -50,6 +51,7 @@ private:
     void OpenBeside(std::unique_ptr<Window>& window, const Arguments&... arguments);
     void Tell(const NString& message) const;
 
+    void ConfigureStyle() const;
     void ResetSizeAndStyle() const;
     void FindUpdate() const;
     void SendMail() const;
