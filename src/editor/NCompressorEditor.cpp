@@ -3,6 +3,7 @@
 #include "core/NTranslate.h"
 #include "editor/NAnalyzerWindow.h"
 #include "editor/NPluginParameters.h"
+#include "editor/NSideChainEqualizerWindow.h"
 #include "gui/controls/NButton.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSide.h"
@@ -17,6 +18,20 @@ static constexpr const char* lookAheadHelp =
     "convenient for mixing and recording. When enabled, the look-ahead is automatically adjusted to the same "
     "value as attack-time, but it is limited to 10ms.";
 
+static constexpr const char* equalizerHelp =
+    "<name>Eq button</name> shows settings of the side-chain equalizer. This equalizer doesn't affect the "
+    "outcoming signal, but processes the signal entering the level detector and envelope follower. You can "
+    "use "
+    "it to target frequencies you want the compressor to react to.";
+
+template <auto onClick>
+NCaptionButton& NCompressorEditor::AddButton(NString name, const NString& caption, const NString& help) {
+    auto button = std::make_unique<NCaptionButton>(std::move(name), caption, true);
+    button->help = NTranslate(help);
+    button->OnClick.Connect<onClick>(this);
+    return panel_.FindGroup(compressor_[NBrevane::Dynamics])->AddCaptionButton(std::move(button));
+}
+
 NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& panel)
     : compressor_(compressor),
       panel_(panel),
@@ -24,8 +39,9 @@ NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& pa
                                                    compressor.Meters()->output,
                                                    compressor.Meters()->loudness)),
       graph_(panel.GetContents().Add<NLoudnessGraphEditor>("Graph", compressor)),
-      link_(AddOption("Link", "Link", linkHelp)),
-      lookAhead_(AddOption("LookAhead", "Look-ahead", lookAheadHelp)) {
+      link_(AddButton<&NCompressorEditor::OnOptionClicked>("Link", "Link", linkHelp)),
+      lookAhead_(AddButton<&NCompressorEditor::OnOptionClicked>("LookAhead", "Look-ahead", lookAheadHelp)) {
+    AddButton<&NCompressorEditor::ShowEqualizer>("Eq", "Eq", equalizerHelp).isSwitchable = false;
     meters_.AddLayout<NLayoutOccupyBorder>(4, 4, 4, 4);
     meters_.MoveLastLayout(0);
     graph_.GetSettingsButton().OnClick.Connect<&NCompressorEditor::ShowAnalyzerSettings>(this);
@@ -44,13 +60,6 @@ void NCompressorEditor::Install() {
     };
 }
 
-NCaptionButton& NCompressorEditor::AddOption(NString name, const NString& caption, const NString& help) {
-    auto button = std::make_unique<NCaptionButton>(std::move(name), caption, true);
-    button->help = NTranslate(help);
-    button->OnClick.Connect<&NCompressorEditor::OnOptionClicked>(this);
-    return panel_.FindGroup(compressor_[NBrevane::Dynamics])->AddCaptionButton(std::move(button));
-}
-
 void NCompressorEditor::OnOptionClicked(const NOnItemParams<NCaptionButton*>& click) {
     std::atomic<bool>& option = click.item == &link_ ? compressor_.linksChannels : compressor_.looksAhead;
     option = !option;
@@ -58,6 +67,8 @@ void NCompressorEditor::OnOptionClicked(const NOnItemParams<NCaptionButton*>& cl
 }
 
 void NCompressorEditor::ShowAnalyzerSettings() { NAnalyzerWindow(graph_, compressor_).ShowModal(); }
+
+void NCompressorEditor::ShowEqualizer() { NSideChainEqualizerWindow(panel_, compressor_).ShowModal(); }
 
 void NCompressorEditor::Refresh() {
     meters_.SetChannelCount(compressor_.Meters()->ChannelCount());

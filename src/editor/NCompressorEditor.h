@@ -19,8 +19,10 @@ public:
     void Refresh() override;
 
 private:
-    NCaptionButton& AddOption(NString name, const NString& caption, const NString& help);
+    template <auto onClick>
+    NCaptionButton& AddButton(NString name, const NString& caption, const NString& help);
     void ShowAnalyzerSettings();
+    void ShowEqualizer();
     void OnOptionClicked(const NOnItemParams<NCaptionButton*>& click);
 
     NBrevane& compressor_;
