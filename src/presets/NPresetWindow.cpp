@@ -12,6 +12,7 @@
 #include "gui/style/NStyle.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
+#include "streams/NFile.h"
 
 struct NPresetWindow::Row : NRowItem {
     Row(NContentDataRef caption, const NXMLItem& item) : NRowItem(std::move(caption)), preset(item) {}
@@ -58,6 +59,8 @@ void NPresetWindow::AddFolderTree() {
     AddButton<&NPresetWindow::AddFolder>(folders_, row, "Add", NStdIcon::Add);
     folderButtons_ = {&AddButton<&NPresetWindow::RenameFolder>(folders_, row, "Rename", NStdIcon::Process),
                       &AddButton<&NPresetWindow::DeleteFolder>(folders_, row, "Delete", NStdIcon::Delete)};
+    AddButton<&NPresetWindow::ExportFolder>(folders_, row, "Export", NStdIcon::Save);
+    AddButton<&NPresetWindow::ImportFolder>(folders_, row, "Import", NStdIcon::Load);
 }
 
 void NPresetWindow::AddPresetList() {
@@ -183,6 +186,28 @@ void NPresetWindow::RenameFolder() {
 void NPresetWindow::DeleteFolder() {
     if (Confirm("Are you sure you want to delete selected folder including all presets and subfolders?"))
         ShowChange(library_.Delete(GetFolder()));
+}
+
+/** Both ways share the folder that was used last. */
+std::optional<NString> NPresetWindow::ChooseFile(const NString& title, NFileDialog::Mode mode) {
+    NFileDialog dialog(this, "ExportPresets", NTranslate(title), mode,
+                       {{NTranslate("Preset directories"), {"npresets"}}});
+    dialog.SetPath(NFile::GetSystemPath(NSystemFolder::Documents));
+    return dialog.Run();
+}
+
+void NPresetWindow::ExportFolder() {
+    const auto path = ChooseFile("Export preset directory", NFileDialog::Mode::Save);
+    if (path) NPresetLibrary::ExportFolder(GetFolder(), *path);
+}
+
+void NPresetWindow::ImportFolder() {
+    const auto path = ChooseFile("Import preset directory", NFileDialog::Mode::Load);
+    if (!path) return;
+    const NXMLItem imported = NPresetLibrary::ImportFolder(*path);
+    if (Confirm("This function will replace remove all presets in selected directory and replace them with "
+                "presets loaded from the file. Are you sure you want to continue?"))
+        ShowChange(library_.ReplaceContents(GetFolder(), imported));
 }
 
 bool NPresetWindow::Confirm(const NString& question) {

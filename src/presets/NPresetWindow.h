@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/core/NWindow.h"
+#include "gui/dialogs/NFileDialog.h"
 #include "presets/NBackgroundExchange.h"
 #include "presets/NPresetLibrary.h"
 
@@ -37,12 +37,15 @@ private:
     void AddFolder();
     void RenameFolder();
     void DeleteFolder();
+    void ExportFolder();
+    void ImportFolder();
 
     void LoadPreset();
     void AddPreset();
     void ReplacePreset();
     void DeletePreset();
 
+    std::optional<NString> ChooseFile(const NString& title, NFileDialog::Mode mode);
     bool Confirm(const NString& question);
     const NXMLItem& GetFolder() const;
     /** Null in an empty folder. */

@@ -105,6 +105,21 @@ TEST_F(NPresetWindowTest, OrganizesFolders) {
     EXPECT_EQ(List(Folders()), ">Default Vocals ") << "the topmost folder stays";
 }
 
+TEST_F(NPresetWindowTest, HandsFoldersToOthers) {
+    setenv("HOME", (home / "").c_str(), 1);  // with the documents
+    Open();
+    SelectFolder(1);
+    Press(Folders(), "Export");
+    Answer("Kit");
+    SelectFolder(2);
+    EXPECT_EQ(List(Presets()), "");
+    Press(Folders(), "Import");
+    TypeKey(VK_RETURN);
+    Press(Front(), "Yes");
+    EXPECT_TRUE(Folders().GetSelectedItem()->FindChild("Loud"));
+    EXPECT_EQ(List(Presets()), ">B C ");
+}
+
 TEST_F(NPresetWindowTest, StoresWhatIsHeard) {
     Open();
     SelectFolder(2);
