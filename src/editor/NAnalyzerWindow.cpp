@@ -1,5 +1,6 @@
 #include "editor/NAnalyzerWindow.h"
 
+#include "audiofile/NLoadAudioFile.h"
 #include "core/NFormat.h"
 #include "core/NScopedLock.h"
 #include "core/NTranslate.h"
@@ -10,6 +11,8 @@
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSwitch.h"
+#include "gui/dialogs/NFileDialog.h"
+#include "gui/dialogs/NProgressWindow.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/richtext/NSTML.h"
 #include "values/NValueUnits.h"
@@ -60,6 +63,11 @@ static constexpr NString typeHelp =
     "follower used on the input. It implements the same algorithm the compressor uses itselves, therefore it "
     "is also default and results in distribution of levels the compressor uses for the processing.";
 
+static constexpr NString fileHelp =
+    "<name>Analyse audio file button</name> lets you choose an audio file, which is then analyzed from the "
+    "beginning to the end. That way you can check dynamic profile of another song of the same genre to find "
+    "out ideal properties of your song for example.";
+
 NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
     : NWindow(&owner, "DynamicsAnalyzer", NTranslate("Loudness analyzer settings")),
       compressor_(compressor),
@@ -68,6 +76,10 @@ NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
     minimalClientSize = {600, 0};
     savesChildrenState = false;
     const NOkCancelButtons buttons(*this, false);
+    auto& fileButton = Add<NButton>("AnalyseAudioFile", "Analyse audio file");
+    fileButton.SetHelp(NTranslate(fileHelp));
+    fileButton.OnClick.Connect<&NAnalyzerWindow::ChooseFile>(this);
+    buttons.layout.AddControl(fileButton);
     AddGeneralSettings();
     AddLayout<NLayoutOccupyBorder>(0, 4, 0, 4);
     auto& grid = AddLayout<NLayoutGrid>(2);
@@ -204,6 +216,46 @@ void NAnalyzerWindow::OnResetClicked(const NOnClickParams& click) {
     const auto analysis = std::ranges::find(analyses_, click.source, &Analysis::resetButton);
     const NScopedLock guard(compressor_.Lock());
     levels_.analyses[analysis - analyses_.begin()].Reset();
+}
+
+void NAnalyzerWindow::ChooseFile() {
+    NTellFailure(*this, [&] {
+        NFileDialog dialog(this, "AudioFileLevelAnalysis", NTranslate("Analyse audio file"),
+                           NFileDialog::Mode::Load, {{NTranslate("Audio files"), {"flac", "mp3", "wav"}}});
+        if (const auto path = dialog.Run()) AnalyseFile(*path);
+    });
+    const NScopedLock guard(compressor_.Lock());
+    levels_.isFileAnalysed = false;
+}
+
+/** Its levels stay until the analysis of what is played is switched on again. */
+void NAnalyzerWindow::AnalyseFile(const NString& path) {
+    constexpr int blockLength = 2048;
+    NProgressWindow progress(this);
+    progress.SetInfoText(NTranslate("Loading the file..."));
+    progress.Show();
+    NAudioSampleData sound = NLoadAudioFile(path);
+    progress.SetInfoText(NTranslate("Resampling..."));
+    sound.Resample(compressor_.Processor().SampleRate());
+    {
+        const NScopedLock guard(compressor_.Lock());
+        levels_.isEnabled = false;
+        levels_.isFileAnalysed = true;
+        levels_.Reset();
+    }
+    progress.SetStep(NTranslate("Analysing..."), 0, sound.Frames());
+    for (int start = 0; start < sound.Frames(); start += blockLength) {
+        std::vector<const float*> channels;
+        for (int channel = 0; channel < sound.Channels(); ++channel)
+            channels.push_back(sound.Channel(channel).data() + start);
+        const int count = std::min(blockLength, sound.Frames() - start);
+        {
+            const NScopedLock guard(compressor_.Lock());
+            for (NLoudnessDistribution& analysis : levels_.analyses)
+                analysis.Process(channels.data(), sound.Channels(), count);
+        }
+        progress.AddProgress(count);
+    }
 }
 
 void NAnalyzerWindow::ShowForms() {

@@ -29,6 +29,8 @@ private:
     void OnTypeChanged();
     void OnSettingChanged();
     void OnResetClicked(const NOnClickParams& click);
+    void ChooseFile();
+    void AnalyseFile(const NString& path);
     void ShowForms();
 
     NBrevane& compressor_;
