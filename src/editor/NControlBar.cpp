@@ -8,7 +8,10 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/winsys/NClipboard.h"
+#include "gui/winsys/NWindows.h"
 #include "presets/NABCDEditor.h"
+#include "presets/NLevelPresets.h"
+#include "presets/NPluginPresets.h"
 
 static constexpr const char* setHelp =
     "<name>Set button</name> uses AGC (automatic gain compensation) processor to calculate ideal output gain "
@@ -124,7 +127,11 @@ void NControlBar::OnDifferenceClicked() { plugin_.auditionsDifference = !plugin_
 
 void NControlBar::OnSlotSelected() { plugin_.SelectSlot(slots_.GetSelected()); }
 
+/** With Ctrl, Alt and Shift for all presets. */
 void NControlBar::MeasureGain() {
+    constexpr int keys = NInputState::Control | NInputState::Alt | NInputState::Shift;
+    if ((NWindows::Get().GetWindowSystem().GetInputState() & keys) == keys)
+        return NLevelPresets(*this, plugin_, *NMakePluginPresets(plugin_));
     constexpr int measuringMs = 4000;
     if (automaticGain_->IsSwitched()) return TakeGain();
     isMeasuring_ = true;
