@@ -6,6 +6,9 @@ static constexpr int patienceMs = 1000;            // with a program that has pr
 static constexpr std::size_t partSize = 1 << 18;   // more goes in parts
 static constexpr std::size_t mostBytes = 1 << 28;  // that a program may give us
 
+static constexpr char textKind[] = "UTF8_STRING";
+static constexpr char fetchedProperty[] = "CLIPBOARD_TEXT";
+
 XcbClipboard::XcbClipboard(XcbConnection& connection)
     : connection_(connection), window_(xcb_generate_id(connection)) {
     const std::uint32_t events = XCB_EVENT_MASK_PROPERTY_CHANGE;
@@ -19,21 +22,44 @@ void XcbClipboard::Set(const std::string& kind, std::string data) {
     xcb_set_selection_owner(connection_, window_, connection_.Atom("CLIPBOARD"), XCB_CURRENT_TIME);
 }
 
-bool XcbClipboard::IsOurs() {
+xcb_window_t XcbClipboard::GetOwner() {
     const auto cookie = xcb_get_selection_owner(connection_, connection_.Atom("CLIPBOARD"));
     const XcbAnswer<xcb_get_selection_owner_reply_t> answer(
         xcb_get_selection_owner_reply(connection_, cookie, nullptr));
-    return answer && answer->owner == window_;
+    return answer ? answer->owner : XCB_NONE;
+}
+
+void XcbClipboard::Request(const std::string& kind, xcb_atom_t property) {
+    xcb_convert_selection(connection_, window_, connection_.Atom("CLIPBOARD"), connection_.Atom(kind),
+                          property, XCB_CURRENT_TIME);
+}
+
+void XcbClipboard::FetchText() {
+    fetchedText_.reset();
+    ownerOfText_ = GetOwner();
+    const bool isOfOthers = ownerOfText_ != XCB_NONE && ownerOfText_ != window_;
+    if (isOfOthers) Request(textKind, connection_.Atom(fetchedProperty));
+}
+
+/** A long one comes in parts, and only when it is wanted. */
+void XcbClipboard::TakeFetchedText(const xcb_selection_notify_event_t& answer) {
+    if (answer.requestor != window_ || answer.property != connection_.Atom(fetchedProperty)) return;
+    XcbConnection::Property text = connection_.GetProperty(window_, answer.property);
+    if (text.type == connection_.Atom(textKind)) fetchedText_ = std::move(text.bytes);
 }
 
 std::optional<std::string> XcbClipboard::Get(const std::string& kind) {
-    if (IsOurs()) return kind == kind_ ? std::optional(data_) : std::nullopt;
+    const xcb_window_t owner = GetOwner();
+    if (owner == window_) return kind == kind_ ? std::optional(data_) : std::nullopt;
+    if (kind == textKind && fetchedText_ && owner == ownerOfText_) return fetchedText_;
+
     const xcb_atom_t property = connection_.Atom("CLIPBOARD_DATA");
-    xcb_convert_selection(connection_, window_, connection_.Atom("CLIPBOARD"), connection_.Atom(kind),
-                          property, XCB_CURRENT_TIME);
+    Request(kind, property);
     const auto isAnswer = [&](const xcb_generic_event_t& event) {
-        return KindOf(event) == XCB_SELECTION_NOTIFY &&
-               As<xcb_selection_notify_event_t>(event).requestor == window_;
+        const auto& answer = As<xcb_selection_notify_event_t>(event);
+        return KindOf(event) == XCB_SELECTION_NOTIFY && answer.requestor == window_ &&
+               answer.target == connection_.Atom(kind) &&
+               answer.property != connection_.Atom(fetchedProperty);
     };
     const XcbEvent answer = connection_.WaitForEvent(isAnswer, patienceMs);
     if (!answer) return {};
@@ -61,6 +87,7 @@ std::optional<std::string> XcbClipboard::ReceiveParts(xcb_atom_t property) {
 
 void XcbClipboard::HandleEvent(const xcb_generic_event_t& event) {
     if (KindOf(event) == XCB_SELECTION_REQUEST) Answer(As<xcb_selection_request_event_t>(event));
+    if (KindOf(event) == XCB_SELECTION_NOTIFY) TakeFetchedText(As<xcb_selection_notify_event_t>(event));
     if (KindOf(event) == XCB_PROPERTY_NOTIFY) SendNextPart(As<xcb_property_notify_event_t>(event));
 }
 

@@ -12,6 +12,8 @@ public:
     explicit XcbClipboard(XcbConnection& connection);
 
     void Set(const std::string& kind, std::string data);
+    /** Asks for a text before it is pasted. A host could not answer then, since it waits for us. */
+    void FetchText();
     /** Waits for the program that has the data, but not for long. */
     std::optional<std::string> Get(const std::string& kind);
 
@@ -27,7 +29,9 @@ private:
         std::string rest;
     };
 
-    bool IsOurs();
+    xcb_window_t GetOwner();
+    void Request(const std::string& kind, xcb_atom_t property);
+    void TakeFetchedText(const xcb_selection_notify_event_t& answer);
     void Answer(const xcb_selection_request_event_t& request);
     bool WriteAnswer(xcb_window_t window, xcb_atom_t property, xcb_atom_t target);
     void SendNextPart(const xcb_property_notify_event_t& fetched);
@@ -38,4 +42,7 @@ private:
     std::string kind_;
     std::string data_;
     std::list<Transfer> transfers_;
+
+    xcb_window_t ownerOfText_ = XCB_NONE;  // it is out of date when another one has copied something
+    std::optional<std::string> fetchedText_;
 };

@@ -39,6 +39,7 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
     const bool isOfPress = window->host && Now() - lastPressMs_ < managerMs;
     if (!hasFocus && isOfPress) return GiveKeysTo(change.event);
+    if (hasFocus) clipboard_.FetchText();
     Desktop::Get().FocusChanged(window->handle, hasFocus);
 }
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <thread>
 
+#include "platform/Clipboard.h"
 #include "platform/Desktop.h"
 #include "platform/Waiting.h"
 #include "platform/XcbScreen.h"
@@ -264,4 +265,16 @@ TEST_F(XcbScreenTest, CopiesDataOfEverySizeBetweenPrograms) {
         isDone = true;
         giver.join();
     }
+}
+
+TEST_F(XcbScreenTest, PastesWhatAHostHasCopiedThatWaitsMeanwhile) {
+    XcbClipboard copied(host_.connection);
+    copied.Set("UTF8_STRING", "Drums");
+    host_.Finish();
+    SetFocus(editor_->handle);
+    WantKeys(editor_->handle, true);
+    PumpAll();
+    while (const XcbEvent event = host_.connection.TakeEvent()) copied.HandleEvent(*event);
+    PumpAll();
+    EXPECT_EQ(GetClipboardText(), "Drums");
 }
