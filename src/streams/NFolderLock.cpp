@@ -12,11 +12,13 @@
 using namespace std::chrono_literals;
 
 NFolderLock::NFolderLock(const NString& folder) : folder_(opendir(NToUTF8(folder).c_str()), &closedir) {
+    const NString problem = NFormatText("Could not lock folder \"{0}\".", folder);
+    if (!folder_) NThrowSystemError(problem);
+
     const auto deadline = std::chrono::steady_clock::now() + 10s;
-    while (!folder_ || flock(dirfd(folder_.get()), LOCK_EX | LOCK_NB) != 0) {
-        const bool isHeld = folder_ && errno == EWOULDBLOCK;
-        if (!isHeld || std::chrono::steady_clock::now() > deadline)
-            NThrowSystemError(NFormatText("Could not lock folder \"{0}\".", folder));
+    while (flock(dirfd(folder_.get()), LOCK_EX | LOCK_NB) != 0) {
+        if (errno != EWOULDBLOCK) return;  // saving without a lock is better than not saving
+        if (std::chrono::steady_clock::now() > deadline) NThrowSystemError(problem);
         std::this_thread::sleep_for(1ms);
     }
 }

@@ -7,7 +7,8 @@
 
 /**
  * An exclusive lock on a folder, between threads and between processes, for changes of the files in it. It
- * leaves no lock file, and ends with the process at the latest.
+ * leaves no lock file, and ends with the process at the latest. Where the file system locks no folders, as on
+ * some network drives, it holds nothing.
  */
 class NFolderLock {
 public:
