@@ -25,8 +25,10 @@ NFormatParser::NFormatParser(const NString& pattern, const NString& text) {
     }
 }
 
-/** Fills a placeholder with the text up to the delimiter, and returns where that ends. A blank delimiter
- * means any blank. */
+/**
+ * Fills a placeholder with the text up to the delimiter, and returns where that ends. A blank delimiter
+ * means any blank.
+ */
 int NFormatParser::Capture(const NPlaceholder& placeholder, const NString& text, int start,
                            char16_t delimiter) {
     const bool endsAtBlank = NString::IsBlank(delimiter);

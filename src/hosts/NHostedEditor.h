@@ -30,8 +30,7 @@ public:
      */
     [[nodiscard]] bool Close();
 
-    /** True when the editor has used the key. Hosts have numbers of their own for those without characters.
-     */
+    /** True when the editor has used the key. Hosts have their own numbers for keys without characters. */
     bool ProcessKey(char16_t character, int hostKey, bool isDown);
 
 private:

@@ -76,8 +76,7 @@ void Desktop::KeyChanged(int key, const KeyDetails& details, bool isDown, std::u
     }
 }
 
-/** When the focus goes from one window of ours to the other, the first one has not lost it to somebody else.
- */
+/** When the focus goes from one window of ours to another, the first has not lost it to somebody else. */
 void Desktop::FocusChanged(HWND window, bool hasFocus) {
     messages.Drop(focus, WM_ACTIVATE);
     if (window) messages.Add({window, WM_ACTIVATE, hasFocus, 0});

@@ -53,8 +53,7 @@ std::unique_ptr<Fiber::Stack> Fiber::Stack::Take() {
 
 /** Where code goes on later, and what its thread has to remember for it. */
 struct Fiber::Side {
-    /** What abi::__cxa_get_globals leads to. It belongs to the stack, since code may pause in a catch block.
-     */
+    /** What abi::__cxa_get_globals returns. Each stack has its own, since code may pause in a catch block. */
     struct Exceptions {
         void* caught = nullptr;
         unsigned uncaughtCount = 0;

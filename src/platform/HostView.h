@@ -21,7 +21,7 @@ class WakeUp;
  */
 class GuiLock {
 public:
-    GuiLock();
+    [[nodiscard]] GuiLock();
     ~GuiLock();
 
     GuiLock(const GuiLock&) = delete;
@@ -34,8 +34,10 @@ public:
  */
 void Pump();
 
-/** A file descriptor for the host's run loop. Each view has one of its own, since hosts refuse to watch the
- * same one twice. */
+/**
+ * A file descriptor for the host's run loop. Each view has one of its own, since hosts refuse to watch the
+ * same one twice.
+ */
 class PumpDescriptor {
 public:
     PumpDescriptor();
@@ -51,8 +53,10 @@ private:
     int number_;
 };
 
-/** Gives an editor the size of the host's window from now on, whenever that changes. For hosts that say
- * nothing of it. */
+/**
+ * Gives an editor the size of the host's window from now on, whenever that changes. For hosts that say
+ * nothing of it.
+ */
 void FollowHostSize(HWND editor);
 
 /** Gives the host's window the size of the editor, when the host declines to do it itself. */

@@ -43,8 +43,10 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     Desktop::Get().FocusChanged(window->handle, hasFocus);
 }
 
-/** At each press, the window manager gives the keys to the host's window. A text that is edited takes them
- * back, be it before or after that. */
+/**
+ * At each press, the window manager gives the keys to the host's window. A text that is edited takes them
+ * back, be it before or after that.
+ */
 void XcbScreen::KeepKeysAfterPress(HWND pressed) {
     lastPressMs_ = Now();
     const DesktopWindow* const window = Desktop::Get().Find(pressed);
@@ -69,8 +71,7 @@ void XcbScreen::OpenMenu(xcb_window_t menu) {
     if (menu_ != XCB_NONE) GrabInput();
 }
 
-/** Other windows of ours still get their own mouse events. Fails as long as another program has a menu open.
- */
+/** Other windows of ours still get their own mouse events. Fails while another program has a menu open. */
 void XcbScreen::GrabInput() {
     constexpr std::uint16_t events =
         XCB_EVENT_MASK_BUTTON_PRESS | XCB_EVENT_MASK_BUTTON_RELEASE | XCB_EVENT_MASK_POINTER_MOTION;

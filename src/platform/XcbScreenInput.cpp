@@ -61,8 +61,10 @@ WPARAM XcbScreen::GetHeld(std::uint16_t state) {
     return held;
 }
 
-/** All mouse events begin like this one. While a button or a menu keeps the mouse, they may be about places
- * outside of all windows. */
+/**
+ * All mouse events begin like this one. While a button or a menu keeps the mouse, they may be about places
+ * outside of all windows.
+ */
 MouseReport XcbScreen::Report(const xcb_motion_notify_event_t& event) const {
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.event));
     const bool isInside = window && Contains(window->ClientArea(), {event.event_x, event.event_y});
@@ -115,8 +117,10 @@ static bool IsAlmost(SIZE editor, SIZE host) {
     return isStrip(host.cx - editor.cx) && isStrip(host.cy - editor.cy);
 }
 
-/** What the user does with windows of their own. Those in a host's go by what the host says, or follow its
- * size. */
+/**
+ * What the user does with windows of their own. Those in a host's go by what the host says, or follow its
+ * size.
+ */
 void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const window = desktop.Find(FindWindow(event.window));

@@ -126,8 +126,10 @@ void XcbScreen::Show(const DesktopWindow& window) {
     }
 }
 
-/** Keeps a dialog above the host's window, and learns when that one is hidden. The host may have put the
- * editor into another one since the last time. */
+/**
+ * Keeps a dialog above the host's window, and learns when that one is hidden. The host may have put the
+ * editor into another one since the last time.
+ */
 void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     const HWND editor = Desktop::Get().FindEditor(window.handle);
     const DesktopWindow* const editorWindow = Desktop::Get().Find(editor);

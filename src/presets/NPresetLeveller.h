@@ -22,8 +22,7 @@ public:
     /** How many have been played. */
     int GetPlayedCount() const { return playedCount_; }
 
-    /** Stores the preset that has played with the gain that it needs, and loads the next. False at the end.
-     */
+    /** Stores the preset that has played with the gain it needs, and loads the next. False at the end. */
     bool PlayNext();
 
 private:

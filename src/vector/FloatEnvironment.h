@@ -9,7 +9,7 @@
  */
 class NFloatEnvironment {
 public:
-    NFloatEnvironment() {
+    [[nodiscard]] NFloatEnvironment() {
         if (IsChanged()) _mm_setcsr(callers_ & ~changes);
         KeepArithmeticInside();
     }

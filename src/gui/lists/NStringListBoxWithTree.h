@@ -38,7 +38,7 @@ private:
     std::vector<Entry> entries_;
 };
 
-/** The same as a dialog. */
+/** A dialog to choose one of many texts in groups. */
 class NStringListBoxWithTreeWindow : public NWindow {
 public:
     NStringListBoxWithTreeWindow(NControl* owner, NString name, NString title, const NString& rootText);

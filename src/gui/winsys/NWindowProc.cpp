@@ -83,8 +83,7 @@ bool NWindowProc::DispatchMouse(NSystemEvent event) {
     return window_.DispatchEvent(event);
 }
 
-/** A press activates the window. Anything else is only for an inactive one when it lies in a host's window.
- */
+/** A press activates the window. An inactive window gets nothing else, unless it lies in a host's window. */
 bool NWindowProc::ActivateFor(const NSystemEvent& event) {
     if (window_.hasKeyboardFocus_ || !window_.FindControlAt(event.position).activatesWindow) return true;
     const bool activates = event.IsPress() || event.IsDoubleClick() || window_.isMenu;
