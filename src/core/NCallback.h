@@ -61,8 +61,10 @@ protected:
         }
     }
 
-    /** Whether a condition holds for what any handler was connected with. To be called under the library
-     * lock. */
+    /**
+     * Whether a condition holds for what any handler was connected with. To be called under the library
+     * lock.
+     */
     template <class Condition> bool HasHandler(Condition condition) const {
         return std::ranges::any_of(handlers_, condition, &Handler::additional);
     }

@@ -27,8 +27,10 @@ class NEvent : public NCallback<P, A>, public NEventTarget {
 public:
     ~NEvent() override { ClearQueue(); }
 
-    /** Calls the handlers at once, or posts parameters that have a sender. Connected to another event, it
-     * passes on what was fired and what was posted the way it came. */
+    /**
+     * Calls the handlers at once, or posts parameters that have a sender. Connected to another event, it
+     * passes on what was fired and what was posted the way it came.
+     */
     void Fire(const P& params) {
         if (params.sender) {
             Post(*params.sender, params);
@@ -40,8 +42,10 @@ public:
     /** Has the GUI thread call the handlers. False when there are none. */
     bool Post(P params) { return Post(NLibraryEventProcessor(), std::move(params)); }
 
-    /** Has the processor's thread call the handlers. False when there are none. An event has one processor at
-     * a time: what still waits in another one is dropped. */
+    /**
+     * Has the processor's thread call the handlers. False when there are none. An event has one processor at
+     * a time: what still waits in another one is dropped.
+     */
     bool Post(NEventProcessor& processor, P params) {
         const NScopedGlobalLock guard;
         if (!this->HasHandler([&](const A& additional) { return additional.Matches(params); })) return false;

@@ -6,8 +6,10 @@
 
 class NEventBase;
 
-/** A class whose member functions handle events. Its destructor disconnects them; no other thread may be
- * calling one of them then. */
+/**
+ * A class whose member functions handle events. Its destructor disconnects them; no other thread may be
+ * calling one of them then.
+ */
 class NEventTarget : public NObject {
 public:
     NEventTarget() = default;

@@ -15,8 +15,10 @@ public:
 
     NFormatParser(const NString& pattern, const NString& text);
 
-    /** How many placeholders the text filled. After one that was read as a number and is none, how many came
-     * before it. */
+    /**
+     * How many placeholders the text filled. After one that was read as a number and is none, how many came
+     * before it.
+     */
     int Count() const { return count_; }
 
     template <std::integral Integer> NFormatParser& operator>>(Integer& value) {

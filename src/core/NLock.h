@@ -16,8 +16,7 @@ public:
     NLock(const NLock&) = delete;
     NLock& operator=(const NLock&) = delete;
 
-    /** 0 once the caller holds it. With a timeout of 0 it tries once, with any other it waits without limit.
-     */
+    /** 0 once the caller holds it. Tries once with a timeout of 0, and waits without limit with any other. */
     int Acquire(std::uint32_t timeoutMs = noLimit) override {
         if (timeoutMs == 0) return try_lock() ? 0 : 1;
         lock();

@@ -4,8 +4,7 @@
 #include <utility>
 #include <vector>
 
-/** First in, first out. Keeps its memory, so that it allocates only while it grows longer than it ever was.
- */
+/** First in, first out. Keeps its memory: it allocates only when it grows longer than it ever was. */
 template <class T> class NQueue {
 public:
     bool IsEmpty() const { return first_ == items_.size(); }

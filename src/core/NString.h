@@ -110,8 +110,7 @@ public:
     /** Equal but for capitals and accents, as names are compared. */
     bool EqualsNoCase(const NString& other) const { return CompareNoCase(*this, other) == 0; }
 
-    /** Negative, 0 or positive as `a` sorts before, with or after `b`, whatever their capitals and accents.
-     */
+    /** Negative, 0 or positive as `a` sorts before, with or after `b`. Capitals and accents do not count. */
     static int CompareNoCase(const NString& a, const NString& b) { return CompareNoCase(a, 0, b, 0, toEnd); }
     /** Compares at most `count` characters from each start, whatever their capitals and accents. */
     static int CompareNoCase(const NString& a, int startA, const NString& b, int startB, int count);

@@ -33,8 +33,10 @@ public:
 
     ~NThread() override { Stop(); }
 
-    /** Does nothing while the body runs. One that was asked to stop is waited for, then started afresh.
-     * Priorities above normal need rights, without which it throws. */
+    /**
+     * Does nothing while the body runs. One that was asked to stop is waited for, then started afresh.
+     * Priorities above normal need rights, without which it throws.
+     */
     void Start(Priority priority = Priority::Normal);
 
     /** Asks the body to end, wakes it and waits for it. Not for the body itself. */
@@ -90,8 +92,10 @@ template <>
 inline constexpr const char* NEnumNames<NThread::Priority>[] = {"Idle", "Lowest",  "Low",     "Normal",
                                                                 "High", "Highest", "Critical"};
 
-/** Starts a thread that nobody waits for. It is deleted with the next such start after its end, and stopped
- * when the library is closed. */
+/**
+ * Starts a thread that nobody waits for. It is deleted with the next such start after its end, and stopped
+ * when the library is closed.
+ */
 void NStartLooseThread(std::unique_ptr<NThread> thread);
 
 void NSleep(std::uint32_t timeMs);

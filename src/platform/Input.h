@@ -51,8 +51,10 @@ void WantKeys(HWND window, bool wanted);
 /** MK_ flags of the mouse buttons and keys that are held now. */
 WPARAM GetHeldKeys();
 
-/** Has all mouse messages sent to the window, until another one captures the mouse or it is released. The
- * window that loses them receives WM_CAPTURECHANGED. */
+/**
+ * Has all mouse messages sent to the window, until another one captures the mouse or it is released. The
+ * window that loses them receives WM_CAPTURECHANGED.
+ */
 void SetCapture(HWND window);
 void ReleaseCapture();
 

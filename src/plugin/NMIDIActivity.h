@@ -2,8 +2,7 @@
 
 #include "plugin/NMIDIProcessor.h"
 
-/** Hands what was played from the audio thread to one that shows it. When that is slow, the oldest is lost.
- */
+/** Hands what was played from the audio thread to one that shows it. If that is slow, the oldest is lost. */
 class NMIDIActivity {
 public:
     void Add(const NMIDIEvent& event) {

@@ -54,8 +54,10 @@ private:
     /** Shows what the library holds now. */
     void ShowLibrary();
     void ShowNewPresets();
-    /** After a change: selects a folder or preset. Throws when that is null, since another instance has
-     * changed it before. */
+    /**
+     * After a change: selects a folder or preset. Throws when that is null, since another instance has
+     * changed it before.
+     */
     void ShowChange(const NXMLItem* item);
     void ShowCurrentPreset();
     void Select(const NXMLItem& folderOrPreset);

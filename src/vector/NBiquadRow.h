@@ -7,8 +7,7 @@ class NBiquadRow {
 public:
     static constexpr int length = 4;
 
-    /** Each filter hears so much more than there is. Silence would lead to subnormal numbers, which are slow.
-     */
+    /** Is added to each filter's input: silence would lead to subnormal numbers, which are slow. */
     static constexpr float background = 1e-15f;
 
     NBiquadRow();

@@ -13,8 +13,9 @@ VectorStatus NVectorMaxDouble(double* maximum, const double* source, int count);
 VectorStatus NVectorMinFloat(float* minimum, const float* source, int count);
 VectorStatus NVectorMinMaxFloat(float* minimum, float* maximum, const float* source, int count);
 
-/** Also tells the index of its first occurrence, unless `index` is null. */
+/** Finds the largest element and its first index, which is not told where `index` is null. */
 VectorStatus NVectorMaxIndexFloat(float* maximum, int* index, const float* source, int count);
+/** Finds the smallest element and its first index, which is not told where `index` is null. */
 VectorStatus NVectorMinIndexFloat(float* minimum, int* index, const float* source, int count);
 
 VectorStatus NVectorDotProductFloat(float* result, const float* a, const float* b, int count);

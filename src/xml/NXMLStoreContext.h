@@ -12,8 +12,10 @@ struct NXMLStoreContext {
     bool isStoring;
     NXMLItem& item;
 
-    /** Saves or loads a number, a switch, an enumerator or a text. Without the attribute, loading changes
-     * nothing. */
+    /**
+     * Saves or loads a number, a switch, an enumerator or a text. Without the attribute, loading changes
+     * nothing.
+     */
     template <class T> void Store(const NString& attribute, T& value) const;
 
     /** Saves no attribute for the default, and loads the default without one. */

@@ -2,8 +2,7 @@
 
 #include "gui/controls/NControlValue.h"
 
-/** A slider. With a maximum it sets a range: the left button its lower end, the right button the upper one.
- */
+/** A slider. With a maximum it sets a range: the left button its lower end, the right one its upper end. */
 class NTracker : public NControlValue {
 public:
     explicit NTracker(NControl& parent, NString name = {}, NObjectHolder<NValue> value = {},

@@ -144,7 +144,7 @@ public:
     const NRect& GetFrameRectangle() const { return frameRectangle_; }
     /** Inside the frame and the layouts: where children lie that no layout holds. */
     const NRect& GetClientRectangle() const { return clientRectangle_; }
-    /** The same with the layouts. */
+    /** Inside the frame, with the room of the layouts. */
     const NRect& GetFullClientRectangle() const { return fullClientRectangle_; }
     /** What the parents do not cut off. */
     const NRect& GetVisibleRectangle() const { return visibleRectangle_; }

@@ -55,7 +55,7 @@ public:
     void CloseWindow(NModalValue result);
     /** Closes it and, before, all windows that it owns. */
     void CancelWindow();
-    /** The same, if it agrees. */
+    /** Closes it and all windows that it owns, if it agrees. */
     void RequestClose();
     NModalValue GetModalResult() const { return modalResult_; }
 

@@ -7,8 +7,7 @@
 /** Makes controls, layouts and values from elements, by the names that definitions give them. */
 class NXmlLoader {
 public:
-    /** Makes what the sub-elements describe. Those with unknown names are skipped, with all that they hold.
-     */
+    /** Makes what the sub-elements describe. Those with unknown names are skipped with all they hold. */
     static void LoadChildren(NControl& parent, const NXMLItem& item);
 
     /** The value that an element describes, or null when its "type" is unknown. */

@@ -19,8 +19,7 @@ public:
     void ColorizeHue(NColor color);
     /** Gives every pixel hue and saturation of the colour, as far as its alpha covers. */
     void Colorize(NColor color);
-    /** Both are out of 255. Contrast spreads the channels around their middle, or brings them closer to it.
-     */
+    /** Both are out of 255. Contrast spreads the channels around their middle, or brings them closer. */
     void AdjustContrastBrightness(int contrast, int brightness);
     /** Multiplies the saturation of every pixel and adds to it, out of 255. */
     void AdjustSaturation(float factor, int offset);

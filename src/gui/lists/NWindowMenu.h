@@ -16,6 +16,6 @@ public:
 protected:
     /** Makes it as large as its contents, and moves it there or as near as there is room. */
     void PlaceAt(NPoint position);
-    /** The same beside a rectangle: on the left when only that side has room. */
+    /** Puts it beside a rectangle, as large as its contents: on the left where only that side has room. */
     void PlaceBeside(const NRect& rectangle);
 };

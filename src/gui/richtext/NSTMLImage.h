@@ -8,8 +8,10 @@
 
 class NBitmap;
 
-/** An image of the style, `<img icon=save>` or `<img bitmap=notice>`, or one of the document: `<img
- * number=3>`. */
+/**
+ * An image of the style, `<img icon=save>` or `<img bitmap=notice>`, or one of the document: `<img
+ * number=3>`.
+ */
 class NSTMLImage : public NSTMLObject {
 public:
     using Source = std::variant<std::monostate, const NBitmap*, NStdIcon, NStdBitmap>;
