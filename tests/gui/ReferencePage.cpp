@@ -181,34 +181,38 @@ static void AddCaptions(NControl& page) {
 }
 
 /** Meters that have just measured something. */
-class Meters : public NMeterGroup {
-public:
-    Meters(NControl& parent, NString name)
-        : NMeterGroup(parent, std::move(name), reduction_, output_, loudness_) {
+struct Measurements {
+    Measurements() {
         constexpr double sampleRate = 48000;
         constexpr int moment = 9600;
-        for (NLevelMeter* meter : {&reduction_, &output_}) {
+        for (NLevelMeter* meter : {&reduction, &output}) {
             meter->SetSampleRate(sampleRate);
             for (const double amplitude : {0.58, 0.44}) {
                 meter->Feed(0, amplitude, moment);
                 meter->Feed(1, 0.9 * amplitude, moment);
             }
         }
-        loudness_.SetFormat(1, sampleRate);
+        loudness.SetFormat(1, sampleRate);
+        loudness.isWeighted = false;
         for (const float amplitude : {0.14F, 0.1F}) {
             const std::vector<float> square(150000, amplitude);
             const float* const channel = square.data();
-            loudness_.isWeighted = false;
-            loudness_.Feed(&channel, static_cast<int>(square.size()));
+            loudness.Feed(&channel, static_cast<int>(square.size()));
         }
+    }
+
+    NLevelMeter reduction, output;
+    NLoudnessMeter loudness;
+};
+
+class Meters : private Measurements, public NMeterGroup {
+public:
+    Meters(NControl& parent, NString name)
+        : NMeterGroup(parent, std::move(name), reduction, output, loudness) {
         SetChannelCount(2);
         minimalClientSize = {0, 364};  // as in the editor
         Actualise();
     }
-
-private:
-    NLevelMeter reduction_, output_;
-    NLoudnessMeter loudness_;
 };
 
 /** The levels of a song. */
