@@ -70,7 +70,7 @@ private:
     void FollowMouse(const NSystemEvent& event);
     bool ProcessKey(const NSystemEvent& event);
     bool PressEnter();
-    std::optional<int> GetTargetOfKey(int key) const;
+    std::optional<int> GetTargetOfKey(int key) const override;
     int GetRowInNextColumn(int direction) const;
     int SkipDisabledItems(int index, int step) const;
 

@@ -99,27 +99,14 @@ bool NListBox::ProcessKey(const NSystemEvent& event) {
     }
 }
 
-/** The row that a key leads to, which may lie beyond the ends. */
 std::optional<int> NListBox::GetTargetOfKey(int key) const {
     switch (key) {
-        case NKey::PageUp:
-            return focused_ - GetVisibleCount();
-        case NKey::PageDown:
-            return focused_ + GetVisibleCount();
-        case NKey::Home:
-            return 0;
-        case NKey::End:
-            return GetItemCount() - 1;
-        case NKey::Up:
-            return focused_ - GetRowStep();
-        case NKey::Down:
-            return focused_ + GetRowStep();
         case NKey::Left:
             return GetRowInNextColumn(-1);
         case NKey::Right:
             return GetRowInNextColumn(1);
         default:
-            return {};
+            return NRowControl::GetTargetOfKey(key);
     }
 }
 

@@ -52,6 +52,25 @@ void NRowControl::RollWheel(const NSystemEvent& event) {
     SetFirstVisible(firstVisible_ - NWheelSteps(event) * GetRowStep());
 }
 
+std::optional<int> NRowControl::GetTargetOfKey(int key) const {
+    switch (key) {
+        case NKey::PageUp:
+            return focused_ - GetVisibleCount();
+        case NKey::PageDown:
+            return focused_ + GetVisibleCount();
+        case NKey::Home:
+            return 0;
+        case NKey::End:
+            return GetItemCount() - 1;
+        case NKey::Up:
+            return focused_ - GetRowStep();
+        case NKey::Down:
+            return focused_ + GetRowStep();
+        default:
+            return {};
+    }
+}
+
 /** Any height in the row will do. */
 bool NRowControl::IsOnCheck(int index, NPoint position) const {
     const NRect check = GetCheckRect(index);

@@ -83,6 +83,8 @@ protected:
     /** Unless the row is disabled. */
     void CheckItem(int index, NCheckBoxState check);
     void RollWheel(const NSystemEvent& event);
+    /** The row that a key leads to, which may lie beyond the ends. */
+    virtual std::optional<int> GetTargetOfKey(int key) const;
     NStdCursor GetCursor(NPoint position) const override;
 
     int GetVisibleCount() const { return static_cast<int>(places_.size()); }

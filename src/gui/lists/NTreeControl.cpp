@@ -175,26 +175,6 @@ bool NTreeControl::ProcessKey(int key) {
     return key == NKey::Enter || key == NKey::Space;
 }
 
-/** The row that a key leads to, which may lie beyond the ends. */
-std::optional<int> NTreeControl::GetTargetOfKey(int key) const {
-    switch (key) {
-        case NKey::PageUp:
-            return focused_ - GetVisibleCount();
-        case NKey::PageDown:
-            return focused_ + GetVisibleCount();
-        case NKey::Home:
-            return 0;
-        case NKey::End:
-            return GetItemCount() - 1;
-        case NKey::Up:
-            return focused_ - 1;
-        case NKey::Down:
-            return focused_ + 1;
-        default:
-            return {};
-    }
-}
-
 NControlDescription NTreeControl::GetDescription() const {
     static constexpr NControlDescription::Item items[] = {
         {"<control>Left mouse button</control> selects an item. If you click on a check-box, the item will "

@@ -61,7 +61,6 @@ private:
     void Press(const NSystemEvent& event);
     bool IsOnExpander(int index, NPoint position) const;
     bool ProcessKey(int key);
-    std::optional<int> GetTargetOfKey(int key) const;
     void Select(int index);
     void ToggleItemOpen(int index);
 
