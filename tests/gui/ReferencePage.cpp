@@ -173,9 +173,11 @@ static void AddTexts(NControl& page) {
 }
 
 static void AddCaptions(NControl& page) {
-    for (const char* size : {"small", "normal", "large"}) {
+    static constexpr std::pair<const char*, const char*> panels[] = {
+        {"Panel, small", "small"}, {"Panel, normal", "normal"}, {"Panel, large", "large"}};
+    for (const auto& [title, size] : panels) {
         const std::string type = std::string(R"(captiontype=")") + size + '"';
-        AddRow<NPanel>(page, "Panel",
+        AddRow<NPanel>(page, title,
                        R"(<panel caption="Dynamics" help="Sets the times." collapsable="1" )" + type + "/>");
     }
 }
