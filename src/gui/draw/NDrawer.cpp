@@ -214,18 +214,18 @@ void NDrawer::FillRectangleGradient(const NRect& rectangle, NColor first, NColor
         FillRectangle({x, visible.top, x, visible.bottom}, mixAt(x - whole.left), mode);
 }
 
-void NDrawer::FillRectangleShaded(const NRect& rectangle, NColor color, int difference) {
+void NDrawer::FillRectangleShaded(const NRect& rectangle, NColor color, int difference, NColorOp mode) {
     const int highest = std::max({color.red, color.green, color.blue});
-    const int shaded = highest < 128 ? highest + difference : highest - difference;
+    const int shaded = (highest < 128 ? highest + difference : highest - difference) & 255;
     const auto shade = [&](int channel) {
         return static_cast<std::uint8_t>(highest > 0 ? channel * shaded / highest : shaded);
     };
     const NColor middleColor = {shade(color.blue), shade(color.green), shade(color.red), color.alpha};
     const int middle = (rectangle.top + rectangle.bottom) / 2;
     FillRectangleGradient({rectangle.left, rectangle.top, rectangle.right, middle}, color, middleColor,
-                          GradientDirection::TopToBottom);
+                          GradientDirection::TopToBottom, mode);
     FillRectangleGradient({rectangle.left, middle + 1, rectangle.right, rectangle.bottom}, middleColor, color,
-                          GradientDirection::TopToBottom);
+                          GradientDirection::TopToBottom, mode);
 }
 
 void NDrawer::RoundRectangle(const NRect& rectangle, int radius, NColor color, NColorOp mode) {

@@ -94,7 +94,8 @@ public:
     void FillRectangleGradient(const NRect& rectangle, NColor first, NColor last, GradientDirection direction,
                                NColorOp mode = NColorOp::Alphablend);
     /** Dark colours are so much lighter in the middle row, light ones darker. */
-    void FillRectangleShaded(const NRect& rectangle, NColor color, int difference);
+    void FillRectangleShaded(const NRect& rectangle, NColor color, int difference,
+                             NColorOp mode = NColorOp::Alphablend);
     void RoundRectangle(const NRect& rectangle, int radius, NColor color,
                         NColorOp mode = NColorOp::Alphablend);
     void FillRoundRectangle(const NRect& rectangle, int radius, NColor color,

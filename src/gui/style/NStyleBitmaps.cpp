@@ -94,27 +94,11 @@ NSize NStyleImageList::GetNaturalSize() const {
     return size;
 }
 
-/** In two gradients that meet in the middle, where the colour is lighter or darker. */
-static void FillWithGradient(NDrawer& drawer, const NRect& rectangle, NColor color,
-                             const NStyleAppearance& look) {
-    const int brightest = std::max({color.red, color.green, color.blue});
-    const int target = (brightest < 128 ? brightest + look.gradient : brightest - look.gradient) & 255;
-    const auto scale = [=](int channel) {
-        return static_cast<std::uint8_t>(brightest == 0 ? target : channel * target / brightest);
-    };
-    const NColor middle(scale(color.blue), scale(color.green), scale(color.red), color.alpha);
-    const auto [left, top, right, bottom] = rectangle;
-    const int center = (top + bottom) / 2;
-    constexpr auto down = NDrawer::GradientDirection::TopToBottom;
-    drawer.FillRectangleGradient({left, top, right, center}, color, middle, down, look.mode);
-    drawer.FillRectangleGradient({left, center + 1, right, bottom}, middle, color, down, look.mode);
-}
-
 static void Fill(NDrawer& drawer, const NRect& rectangle, NColor color, const NStyleAppearance& look) {
     if (color.alpha == 0) return;
     if (look.cornerSize > 0) return drawer.FillRoundRectangle(rectangle, look.cornerSize, color, look.mode);
     if (look.gradient == 0) return drawer.FillRectangle(rectangle, color, look.mode);
-    FillWithGradient(drawer, rectangle, color, look);
+    drawer.FillRectangleShaded(rectangle, color, look.gradient, look.mode);
 }
 
 static void Outline(NDrawer& drawer, const NRect& rectangle, NColor color, const NStyleAppearance& look) {

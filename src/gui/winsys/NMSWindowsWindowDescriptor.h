@@ -7,7 +7,6 @@
 class NMSWindowsWindowDescriptor {
 public:
     HWND handle = nullptr;
-    HWND hostParent = nullptr;
     NBitmap backBuffer;      // the whole window as it was painted last
     NRect restoreRectangle;  // where it was before it was maximized
     bool isMaximized = false;
