@@ -165,8 +165,9 @@ TEST(NTarvikAudioEffectPlugin, ComparesSettingsInItsSlots) {
     EXPECT_EQ(host.plugin->ActiveSlot(), 1);
     EXPECT_EQ(host.plugin->GetParameter(gain), 0.5);
     host.plugin->ProcessMessage(0, std::array<std::uint8_t, 2>{0xC0, 8});  // the first slot again
-    for (int wait = 0; wait < 200 && host.plugin->ActiveSlot() != 0; ++wait) NSleep(10);
+    for (int wait = 0; wait < 200 && host.plugin->GetParameter(gain) != 0.25; ++wait) NSleep(10);
     EXPECT_EQ(host.plugin->GetParameter(gain), 0.25);
+    EXPECT_EQ(host.plugin->ActiveSlot(), 0);
     EXPECT_EQ(host.plugin->PreviousSlot(), 1);
 }
 
