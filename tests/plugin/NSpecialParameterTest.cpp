@@ -69,6 +69,7 @@ TEST(NSpecialParameter, ShowsHostsASignalGenerator) {
 
     NSpecialParameterAdapter harmonics(objects[5], effect);
     const auto before = generator.magnitudes;
-    harmonics.Randomize(1);
+    // A draw may well give the same again.
+    for (int draw = 0; draw < 100 && generator.magnitudes == before; ++draw) harmonics.Randomize(1);
     EXPECT_NE(generator.magnitudes, before);
 }
