@@ -247,9 +247,9 @@ void NBrevane::CompressAutomatically(bool setsDetector) {
     {
         const NScopedLock guard(Lock());
         const auto compression = levelAnalysis_.FindCompression();
-        parameters_[Gain].Set(0);
+        set(Gain, 0);
         if (setsDetector) {
-            parameters_[GainOut].Set(0);
+            set(GainOut, 0);
             set(Attack, compression.attack);
             set(Release, compression.release);
             set(RMSLength, compression.rmsLength);
@@ -262,36 +262,42 @@ void NBrevane::CompressAutomatically(bool setsDetector) {
 }
 
 void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
-    const NXMLStoreContext analysisContext{context.isStoring,
-                                           context.item.GetOrAddSubItem("LoudnessDistribution")};
-    if (context.isStoring) {
-        auto [options, delay, levelAnalysis] = [this] {
-            const NScopedLock guard(Lock());
-            return std::tuple(processor_.options, processor_.LookAheadDelay(), levelAnalysis_.GetRecord());
-        }();
-        options.Store(context);
-        context.Store("LookAheadDelay", delay);  // for other versions; here it follows from the attack
-        levelAnalysis.Store(analysisContext);
-    } else {
-        processor_.options.Store(context);
-        processor_.UpdateSideChain();
-        linksChannels = processor_.options.link >= 0.5;
-        levelAnalysis_.Store(analysisContext);
-        levelAnalysis_.Setup(sampleRate_);
-    }
+    auto [options, delay, levelAnalysis] = [this] {
+        const NScopedLock guard(Lock());
+        return std::tuple(processor_.options, processor_.LookAheadDelay(), levelAnalysis_.GetRecord());
+    }();
+    options.Store(context);
+    context.Store("LookAheadDelay", delay);  // for other versions; here it follows from the attack
+    levelAnalysis.Store({context.isStoring, context.item.GetOrAddSubItem("LoudnessDistribution")});
     context.Store("LookAhead", looksAhead);
+    if (context.isStoring) return;
+
+    const NScopedLock guard(Lock());
+    std::swap(processor_.options, options);
+    processor_.UpdateSideChain();
+    linksChannels = processor_.options.link >= 0.5;
+    levelAnalysis_.SetRecord(levelAnalysis);
+    levelAnalysis_.Setup(sampleRate_);
 }
 
 // The editor
 
 void NBrevane::CreateEditorContents(void* parent) {
-    auto meters = std::make_unique<NCompressorMeters>();
-    {
-        const NScopedLock guard(Lock());
-        meters->SetFormat(channelCount_, sampleRate_);
-        meters_ = std::move(meters);
-    }
+    while (!meters_) MakeMeters();
     if (makeEditor) editor_ = makeEditor(*this, parent);
+}
+
+/** Sound does not wait while they are built. Makes none if the format changes meanwhile. */
+void NBrevane::MakeMeters() {
+    const auto getFormat = [this] {
+        const NScopedLock guard(Lock());
+        return std::pair(channelCount_, sampleRate_);
+    };
+    const auto format = getFormat();
+    auto meters = std::make_unique<NCompressorMeters>();
+    meters->SetFormat(format.first, format.second);
+    const NScopedLock guard(Lock());
+    if (getFormat() == format) meters_ = std::move(meters);
 }
 
 void NBrevane::DestroyEditorContents(void*) {

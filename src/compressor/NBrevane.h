@@ -76,6 +76,8 @@ protected:
     void DestroyEditorContents(void*) override;
 
 private:
+    void MakeMeters();
+
     std::array<NEffectParameter, ParameterCount> parameters_;
     NDynamicsProcessor processor_;
     NLoudnessDistributionProcessor levelAnalysis_;

@@ -43,7 +43,10 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     constexpr double rounding = 1e-6;  // times may come from floats
     const double lookAhead = settings.looksAhead ? std::min(settings.attack, longestLookAhead) : 0;
     lookAheadDelay_ = static_cast<int>(lookAhead * sampleRate_ + rounding);
-    for (Channel& channel : channels_) channel.lookAhead.SetLength(lookAheadDelay_);
+    for (Channel& channel : channels_) {
+        channel.lookAhead.SetLength(lookAheadDelay_);
+        channel.sideChain.FollowSwitches(options.sideChain);
+    }
 
     const bool wasLinked = isLinked_;
     isLinked_ = options.link == 1;
@@ -86,15 +89,20 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
             ApplyGains(channel, DetectorOf(i).gains, output, size);
-            if (options.playsSideChain && options.sideChain.isEnabled)
-                std::copy_n(channel.key.data(), size, output);
+            if (options.playsSideChain && options.sideChain.isEnabled) PlayKey(channel.key, output, size);
         }
     }
 }
 
+/** An equalizer may raise it by a hundred decibels, which neither ears nor loudspeakers would stand. */
+void NDynamicsProcessor::PlayKey(const Piece& key, float* output, int count) {
+    constexpr float loudest = 4;  // +12 dB
+    for (int i = 0; i < count; ++i) output[i] = std::clamp(key[i], -loudest, loudest);
+}
+
 /** Finds the gains that the keys ask for. */
 void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) {
-    constexpr float highestPower = 1e10f;  // +100 dB; beyond it there is no sound but a fault of the host
+    constexpr float highestPower = 1e10f;  // +100 dB, which an equalizer may exceed
     const NSideChainFilter& sideChain = options.sideChain;
     const bool isFiltered = sideChain.ChangesSound() || options.playsSideChain;
     Piece sum = {};
@@ -105,8 +113,7 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
             key = channel.key.data();
         }
         for (int i = 0; i < count; ++i) {
-            const float power = key[i] * key[i];
-            channel.gains[i] = power < highestPower ? power : 0;
+            channel.gains[i] = std::max(0.0f, std::min(key[i] * key[i], highestPower));  // 0 for NaN
             sum[i] += channel.gains[i];
         }
     }

@@ -87,6 +87,7 @@ private:
         float glide = 0;  // what is left of the jump between the gains of two settings
     };
 
+    static void PlayKey(const Piece& key, float* output, int count);
     void Detect(const float* const* keys, int start, int count);
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;

@@ -19,7 +19,7 @@ void NLoudnessDistributionProcessor::Setup(double sampleRate) {
 }
 
 void NLoudnessDistributionProcessor::Process(const float* const* channels, int channelCount, int count) {
-    if (!isEnabled || isFileAnalysed) return;
+    if (!isEnabled) return;
     for (NLoudnessDistribution& analysis : analyses) analysis.Process(channels, channelCount, count);
 }
 

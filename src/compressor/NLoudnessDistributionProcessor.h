@@ -11,7 +11,6 @@ public:
     std::array<NLoudnessDistribution, 4> analyses;
     int primary = 0;  // the one that compression goes by
     bool isEnabled = false;
-    bool isFileAnalysed = false;  // in place of what is played
 
     double requestedRangeDb = 15;
     double rangeHeight = 0.5;  // how frequent levels must be, from 0 to 1, to count for the range

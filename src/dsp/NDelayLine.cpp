@@ -44,4 +44,4 @@ void NDelayLine::Process(float* destination, const float* source, int count) {
     }
 }
 
-void NDelayLine::Reset() { std::ranges::fill(ring_, 0.0f); }
+void NDelayLine::Fill(float sample) { std::ranges::fill(ring_, sample); }

@@ -16,8 +16,8 @@ public:
     /** The destination may be the source. */
     void Process(float* destination, const float* source, int count);
 
-    /** Fills the line with silence. */
-    void Reset();
+    /** As if this sample had come in for a long time. */
+    void Fill(float sample);
 
     /** What is in the line, in no order. */
     std::span<const float> Samples() const { return ring_; }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "vector/VectorLimits.h"
 #include "vector/VectorMath.h"
@@ -46,8 +47,10 @@ void NLevelDetector::Process(State& state, float* powers, int count, NLevelScale
 }
 
 void NLevelDetector::Smooth(State& state, float* powers, int count) const {
-    if (windowLength_ > 0) {
+    const bool wasAveraging = std::exchange(state.isAveraging, windowLength_ > 0);
+    if (state.isAveraging) {
         state.window.SetLength(windowLength_);
+        if (!wasAveraging) state.window.Reset(static_cast<float>(state.GetPower()));
         state.window.Process(powers, count);
     }
     if (rmsDecay_ > 0 || peakDecay_ > 0) {
@@ -151,6 +154,8 @@ void NLevelDetector::Follow(State& state, float* levels, int count, NLevelScale 
         if (isAdaptive) CountToAdaptation(state, end - start);
     }
 }
+
+double NLevelDetector::State::GetPower() const { return std::pow(NFromScale(level, scale), 2); }
 
 void NLevelDetector::State::ChangeScale(NLevelScale to) {
     if (scale == to) return;

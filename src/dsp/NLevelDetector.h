@@ -53,11 +53,13 @@ public:
     /** The past of one channel. */
     struct State {
         NMovingAverage window;
+        bool isAveraging = false;
         double power = 0;
 
         double level = 1e-15;
         NLevelScale scale = NLevelScale::Amplitude;  // of the level
         void ChangeScale(NLevelScale to);
+        double GetPower() const;
 
         // While the release adapts
         double releaseLength = 0, releaseSpeed = 1;

@@ -42,20 +42,23 @@ void NLoudnessSettings::Store(const NXMLStoreContext& context) {
 }
 
 void NLoudnessAnalyzer::Setup(double sampleRate) {
+    const auto toSamples = [=](double time) { return static_cast<int>(time * sampleRate); };
     const bool isLoudness = settings.type == NLoudnessSourceType::Loudness;
+    const bool isAveraged = isLoudness || settings.type == NLoudnessSourceType::RMS;
     const double window = isLoudness ? settings.loudnessWindow : settings.rmsWindow;
-    average_.SetLength(static_cast<int>(window * sampleRate));
+    average_.SetLength(isAveraged ? toSamples(window) : 0);
     NAudioFilters::SetKWeighting(kWeighting_, sampleRate);
     follower_.Setup({.sampleRate = sampleRate,
                      .attack = settings.attack,
                      .release = settings.release,
                      .rmsLength = settings.rmsLength});
+    followerState_.window.Reserve(toSamples(settings.rmsLength) + 1);
 }
 
 void NLoudnessAnalyzer::Reset() {
     weightings_ = {};
     average_.Reset();
-    followerState_ = {};
+    followerState_ = {.window = std::move(followerState_.window)};
 }
 
 void NLoudnessAnalyzer::Process(float* levels, const float* const* channels, int channelCount, int start,

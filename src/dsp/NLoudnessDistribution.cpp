@@ -5,7 +5,7 @@
 
 void NLoudnessDistribution::Setup(double sampleRate) {
     analyzer_.Setup(sampleRate);
-    if (sampleRate != sampleRate_) Reset();
+    if (sampleRate != sampleRate_) analyzer_.Reset();
     sampleRate_ = sampleRate;
 }
 

@@ -45,7 +45,7 @@ public:
     NLoudnessSettings& Settings() { return analyzer_.settings; }
     void ApplySettings() { analyzer_.Setup(sampleRate_); }
 
-    /** Keeps the counts unless the rate is another one. */
+    /** Keeps the counts: levels are the same at any rate. */
     void Setup(double sampleRate);
     void Reset();
 

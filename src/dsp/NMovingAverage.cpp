@@ -57,8 +57,8 @@ void NMovingAverage::Feed(const float* samples, int count) {
     });
 }
 
-void NMovingAverage::Reset() {
-    window_.Reset();
-    nextSum_ = 0;
+void NMovingAverage::Reset(float average) {
+    window_.Fill(average);
+    nextSum_ = static_cast<double>(average) * window_.Length();
     Renew();
 }

@@ -21,8 +21,8 @@ public:
 
     double Average() const { return sum_ / window_.Length(); }
 
-    /** Forgets all samples so far. */
-    void Reset();
+    /** Forgets all samples so far, and begins with this average. */
+    void Reset(float average = 0);
 
 private:
     template <class Sample, class Replace> void TakePieces(Sample* samples, int count, Replace replace);

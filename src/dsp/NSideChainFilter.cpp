@@ -48,6 +48,16 @@ void NSideChainFilter::Update(double sampleRate) {
     equalizer.Update(sampleRate);
 }
 
+void NSideChainFilter::State::FollowSwitches(const NSideChainFilter& filter) {
+    const auto follow = [](bool& wasOn, bool isOn, auto&... pasts) {
+        if (isOn && !wasOn) ((pasts = {}), ...);
+        wasOn = isOn;
+    };
+    follow(isPsychoAcoustic, filter.isPsychoAcoustic, prefilter);
+    follow(isThreePhase, filter.isThreePhase, inPhase, quadrature);
+    follow(isEqualized, filter.isEqualized, equalizer);
+}
+
 void NSideChainFilter::Process(State& state, float* destination, const float* source, int count) const {
     if (destination != source) std::copy_n(source, count, destination);
     if (isPsychoAcoustic) prefilter_.Process(state.prefilter, destination, destination, count);

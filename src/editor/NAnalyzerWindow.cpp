@@ -224,8 +224,6 @@ void NAnalyzerWindow::ChooseFile() {
                            NFileDialog::Mode::Load, {{NTranslate("Audio files"), {"flac", "mp3", "wav"}}});
         if (const auto path = dialog.Run()) AnalyseFile(*path);
     });
-    const NScopedLock guard(compressor_.Lock());
-    levels_.isFileAnalysed = false;
 }
 
 /** Its levels stay until the analysis of what is played is switched on again. */
@@ -237,23 +235,25 @@ void NAnalyzerWindow::AnalyseFile(const NString& path) {
     NAudioSampleData sound = NLoadAudioFile(path);
     progress.SetInfoText(NTranslate("Resampling..."));
     sound.Resample(compressor_.Processor().SampleRate());
-    {
+
+    NLoudnessDistributionProcessor levels;  // apart from those that sound waits for
+    const auto exchange = [&](auto& destination, const auto& source) {
         const NScopedLock guard(compressor_.Lock());
-        levels_.isEnabled = false;
-        levels_.isFileAnalysed = true;
-        levels_.Reset();
-    }
+        destination.SetRecord(source.GetRecord());
+    };
+    exchange(levels, levels_);
+    levels.isEnabled = false;
+    levels.Setup(compressor_.Processor().SampleRate());
+    levels.Reset();
     progress.SetStep(NTranslate("Analysing..."), 0, sound.Frames());
     for (int start = 0; start < sound.Frames(); start += blockLength) {
         std::vector<const float*> channels;
         for (int channel = 0; channel < sound.Channels(); ++channel)
             channels.push_back(sound.Channel(channel).data() + start);
         const int count = std::min(blockLength, sound.Frames() - start);
-        {
-            const NScopedLock guard(compressor_.Lock());
-            for (NLoudnessDistribution& analysis : levels_.analyses)
-                analysis.Process(channels.data(), sound.Channels(), count);
-        }
+        for (NLoudnessDistribution& analysis : levels.analyses)
+            analysis.Process(channels.data(), sound.Channels(), count);
+        exchange(levels_, levels);
         progress.AddProgress(count);
     }
 }

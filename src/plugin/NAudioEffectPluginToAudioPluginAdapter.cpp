@@ -108,6 +108,7 @@ void NAudioEffectPluginToAudioPluginAdapter::Store(const NXMLStoreContext& conte
         double value = parameter.Get();
         trigger.Store(parameter.id, value, 0);
         if (context.isStoring) continue;
+        const std::lock_guard guard(pluginLock_);
         parameter.Set(value);
         lastValue = value;  // no step, then
     }
@@ -115,13 +116,10 @@ void NAudioEffectPluginToAudioPluginAdapter::Store(const NXMLStoreContext& conte
 }
 
 void NAudioEffectPluginToAudioPluginAdapter::StoreSettings(const NXMLStoreContext& context) {
-    if (context.isStoring) {
-        const std::lock_guard guard(stateLock_);
-        return StorePreset(context);
-    }
-    const Pause pause(*this);
+    const std::lock_guard guard(stateLock_);
+    if (context.isStoring) return StorePreset(context);
     NLoadOrKeep(context.item, [this](const NXMLStoreContext& part) { StorePreset(part); });
-    InitProcessing();
+    OnSettingsExchanged();
 }
 
 void NAudioEffectPluginToAudioPluginAdapter::StorePreset(const NXMLStoreContext& context) {
@@ -135,18 +133,19 @@ void NAudioEffectPluginToAudioPluginAdapter::StorePreset(const NXMLStoreContext&
 }
 
 void NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettings() {
-    const Pause pause(*this);
+    const std::lock_guard guard(stateLock_);
     RandomizeParameters(1);
-    InitProcessing();
+    Effect().RequestApplySettings();
+    OnSettingsExchanged();
 }
 
 int NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettingsSmart() {
     const int count = presets_ ? presets_->LoadRandomMix() : 0;
     if (count == 0) return 0;
-    const Pause pause(*this);
+    const std::lock_guard guard(stateLock_);
     Effect().RandomizeSignalGenerators();
     Effect().RandomizeAttachedPresets();
-    InitProcessing();
+    OnSettingsExchanged();
     return count;
 }
 

@@ -125,8 +125,21 @@ NXMLItem NAudioPlugin::SaveState() {
 }
 
 void NAudioPlugin::LoadState(NXMLItem state) {
-    const Pause pause(*this);
-    NLoadOrKeep(state, [this](const NXMLStoreContext& context) { Store(context); });
+    bool needsPreparation = false;
+    {
+        const std::lock_guard guard(stateLock_);
+        const NProcessingSettings previous = settings_;
+        NLoadOrKeep(state, [this](const NXMLStoreContext& context) { Store(context); });
+        needsPreparation = settings_ != previous;
+    }
+    if (needsPreparation) InitProcessing();
+}
+
+void NAudioPlugin::OnSettingsExchanged() {
+    processing_.interpolator.Reset();
+    needsFullRefresh_ = true;
+    FollowLatency();
+    deferredWork_.Request();
 }
 
 void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
@@ -159,8 +172,9 @@ void NAudioPlugin::FollowLatency() {
 
 int NAudioPlugin::GetHostTailSize() {
     constexpr int upSamplerTail = 16384;
+    const int factor = GetProcessingSettings().upsamplingFactor;
     const std::lock_guard guard(pluginLock_);
-    const int tail = Effect().GetTailSize(), factor = settings_.upsamplingFactor;
+    const int tail = Effect().GetTailSize();
     return tail < 0 || factor == 1 ? tail : tail / factor + upSamplerTail;
 }
 

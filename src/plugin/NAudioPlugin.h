@@ -126,6 +126,8 @@ protected:
 
     void RandomizeParameters(double amount);
     NStringList GetParameterIDs() const;
+    /** Many parameters have other values at once. Sound goes on with them. */
+    void OnSettingsExchanged();
     /** Dynamic parameters have come, or have gone. */
     virtual void OnParametersExchanged() {}
 

@@ -62,12 +62,13 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
         channel.upSampler.Reserve(longestPart);
         channel.dryDelay.Reserve(longestDelay + NUpSampler::Latency(upSampling));
         channel.effectDelay.Reserve(longestDelay * factor);
-        channel.effectDelay.Reset();
+        channel.dryDelay.Fill(0);
+        channel.effectDelay.Fill(0);
     }
     effectRate_ = sampleRate * factor;
     effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())), effectRate_);
     interpolator.Reset();
-    automaticGain_.Setup(sampleRate, channelCount_);
+    if (settings.hasAutomaticGain) automaticGain_.Setup(sampleRate, channelCount_);
     SetEffectLatency(effect_.GetLatency());
 }
 

@@ -130,10 +130,7 @@ void NPlugin::StoreParameters(NXMLItem& item) {
 
 void NPlugin::LoadParameters(NXMLItem& item) {
     for (NEffectParameter& parameter : description_.parameters) parameter.Load(item, KeyOf(parameter));
-    {
-        const NScopedLock guard(Lock());
-        SerializeSettings({false, item});
-    }
+    SerializeSettings({false, item});
     OnParametersLoaded();
     ApplySettings();
 }

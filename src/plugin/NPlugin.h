@@ -119,8 +119,8 @@ protected:
     virtual void DestroyEditorContents(void*) {}
 
     /**
-     * Saves or loads what is no parameter. Loads run under the lock. What is saved is copied under it and
-     * written after that, since sound waits for the lock.
+     * Saves or loads what is no parameter. Sound waits for the lock, so it is only held to copy what is
+     * saved, and to take over what has been loaded.
      */
     virtual void SerializeSettings(const NXMLStoreContext&) {}
 

@@ -23,7 +23,7 @@ void NTarvikAudioEffectPlugin::SetDefaultSettingsToCurrent() {
 void NTarvikAudioEffectPlugin::SelectSlot(int slot) {
     if (slot < 0 || slot >= slotCount) return;
     {
-        const Pause pause(*this);
+        const std::lock_guard guard(stateLock_);
         if (slot == activeSlot_) return;
         slots_[activeSlot_] = NXMLItem();
         StoreSettings({true, slots_[activeSlot_]});
@@ -35,7 +35,7 @@ void NTarvikAudioEffectPlugin::SelectSlot(int slot) {
 
 void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
     if (slot < 0 || slot >= slotCount) return;
-    const Pause pause(*this);
+    const std::lock_guard guard(stateLock_);
     if (slot == activeSlot_) return;
     slots_[activeSlot_] = std::move(settingsToLeave);
     previousSlot_ = activeSlot_.exchange(slot);

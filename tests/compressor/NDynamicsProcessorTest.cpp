@@ -165,6 +165,17 @@ TEST_F(NDynamicsProcessorTest, PlaysWhatTheDetectorHears) {
     EXPECT_LT(Settle({}, 0), -100);
 }
 
+TEST_F(NDynamicsProcessorTest, StandsAnEqualizerThatIsTurnedUp) {
+    NSideChainFilter& sideChain = compressor_.options.sideChain;
+    sideChain.isEqualized = sideChain.isEnabled = true;
+    for (NEqualizerBand& band : sideChain.equalizer.bands)
+        band = {.x = std::log10(20), .y = 24, .type = NAudioFilters::FilterType::LowShelf};
+    compressor_.UpdateSideChain();
+    EXPECT_LT(Settle({.ratio = HUGE_VAL}, 0), -90);
+    compressor_.options.playsSideChain = true;
+    EXPECT_NEAR(Settle({}, 0), 12.04, 0.01);
+}
+
 /** Whatever a host sends for a moment: one second later, all is as if nothing had been. */
 TEST_F(NDynamicsProcessorTest, RecoversFromBrokenSamples) {
     for (const float broken : {HUGE_VALF, -HUGE_VALF, NAN, 1e30f, 9e4f}) {
@@ -199,6 +210,29 @@ TEST_F(NDynamicsProcessorTest, GlidesBetweenSettings) {
                 last = sample;
             }
         }
+    }
+}
+
+/** Stages that were off while quiet sound followed a loud one. */
+TEST_F(NDynamicsProcessorTest, RemembersNothingOfLongAgo) {
+    NSideChainFilter& sideChain = compressor_.options.sideChain;
+    sideChain.equalizer.bands[3].y = 6;
+    compressor_.UpdateSideChain();
+    for (bool* stage : {&sideChain.isPsychoAcoustic, &sideChain.isThreePhase, &sideChain.isEqualized}) {
+        for (const double rmsLength : {0.0, 0.1}) {
+            const auto play = [&, this](bool isOn, int count, float level) {
+                *stage = isOn;
+                compressor_.ApplySettings(
+                    {.attack = 0, .release = 0.05, .rmsLength = isOn ? rmsLength : 0, .thresholdDb = -30});
+                Stereo sound(count, level);
+                Process(sound, 64);
+                return *std::ranges::min_element(sound.left);
+            };
+            play(true, 4800, 1);
+            play(false, 96000, 0.01f);
+            EXPECT_NEAR(play(true, 4800, 0.01f), 0.01, 0.001);
+        }
+        *stage = false;
     }
 }
 

@@ -22,6 +22,12 @@ protected:
         plugin_.ProcessBlock({channels.data(), channels.data(), count});
     }
 
+    NXMLItem SaveSettings() {
+        NXMLItem settings;
+        plugin_.StoreSettings({true, settings});
+        return settings;
+    }
+
     NModuleHold module_ = NEnsureModule();
     NTarvikAudioEffectPlugin plugin_{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
     std::array<float, 512> left_{}, right_{};
@@ -89,6 +95,23 @@ TEST_F(PluginTest, PlaysAtAnySampleRate) {
             EXPECT_LT(left_.back(), 0.501) << sampleRate << " " << mode;
         }
     }
+}
+
+TEST_F(PluginTest, ComparesSettingsWithoutABurst) {
+    plugin_.SetParameter(7, 0.3);  // the threshold, in all slots
+    for (int slot : {1, 0}) plugin_.MoveToSlot(slot, SaveSettings());
+    const auto play = [this] {
+        left_.fill(1);
+        right_.fill(1);
+        Process(512);
+        return std::ranges::max(left_);
+    };
+    for (int block = 0; block < 100; ++block) play();
+    const float level = play();
+    plugin_.SelectSlot(1);
+    EXPECT_NEAR(play(), level, 0.001);
+    plugin_.LoadState(plugin_.SaveState());
+    EXPECT_NEAR(play(), level, 0.001);
 }
 
 TEST_F(PluginTest, CanBeAutomatedAndSavedWhileSoundRuns) {

@@ -55,13 +55,12 @@ TEST(NLoudnessDistribution, FindsWhereItsCurveIsHigh) {
     EXPECT_NEAR(distribution.ComputeCurve().heights[39], 0.861371, 1e-6);  // (ln 0.5 + 5) / 5
 }
 
-TEST(NLoudnessDistribution, StartsAnewOnlyWhenTheRateChanges) {
+/** Hosts tell the rate after they have loaded a song. */
+TEST(NLoudnessDistribution, KeepsItsCountsAtAnyRate) {
     NLoudnessDistribution distribution = Peaks();
     Feed(distribution, -10, 5);
-    distribution.Setup(sampleRate);
-    EXPECT_EQ(distribution.ComputeCurve().heights[50], 1);
     distribution.Setup(2 * sampleRate);
-    EXPECT_EQ(distribution.ComputeCurve().heights[50], 0);
+    EXPECT_EQ(distribution.ComputeCurve().heights[50], 1);
 }
 
 TEST(NLoudnessDistribution, ComesBackFromItsItem) {

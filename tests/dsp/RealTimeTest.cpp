@@ -22,6 +22,7 @@ TEST(SoundProcessing, AllocatesNothingOnceItIsSetUp) {
     NLoudnessDistribution distributions[4];
     for (int type = 0; type < 4; ++type) {
         distributions[type].Settings().type = static_cast<NLoudnessSourceType>(type);
+        distributions[type].Settings().rmsLength = 0.1;
         distributions[type].Setup(sampleRate);
     }
     NLoudnessMeter meter;

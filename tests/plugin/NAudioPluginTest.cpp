@@ -52,14 +52,15 @@ TEST(NAudioPlugin, PassesSoundByAsLateAsItWouldProcessIt) {
     EXPECT_EQ(output, expected);
 }
 
-TEST(NAudioPlugin, IsSilentWhileSettingsAreLoadedAndSoundsWhileTheyAreSaved) {
+TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
     TestHost host;
     Samples output;
     host.Effect().whileSerializing = [&] { std::jthread([&] { output = host.Process(64); }); };
     NXMLItem state = host.plugin->SaveState();
     EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
+    output.clear();
     host.plugin->LoadState(state);
-    EXPECT_THAT(output, Each(0));
+    EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
 }
 
 TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {
