@@ -1,6 +1,9 @@
 #include "dsp/NUpSampler.h"
 
 #include <algorithm>
+#include <array>
+
+#include "dsp/NAudioFilters.h"
 
 /** The order of the high-quality filter: the higher the rate, the longer is an equally steep filter. */
 static int FilterOrder(const NUpSampler::Settings& settings) {
@@ -26,10 +29,11 @@ void NUpSampler::Initialize(const Settings& settings) {
 
     if (!settings.isHighQuality) {
         constexpr double cutoff = 20000 / 44100.0;
-        plainFilter_.SetCascade(NAudioFilters::FilterType::LowPass, cutoff * settings.sampleRate, highRate,
-                                10);
-        plainUp_ = plainDown_ = {};
-        return;
+        NAudioFilters::FilterBank<10> lowPass;
+        lowPass.SetCascade(NAudioFilters::FilterType::LowPass, cutoff * settings.sampleRate, highRate, 10);
+        std::array<NBiquadTaps, 10> sections;
+        std::ranges::transform(lowPass.sections, sections.begin(), &NAudioFilters::Filter::Taps);
+        return plain_.Setup(sections, factor);
     }
     const int order = FilterOrder(settings);
     const int blocks = Latency(settings) - order / factor, upBlock = blocks / 2;
@@ -44,22 +48,19 @@ void NUpSampler::Reserve(int longestBlock) {
 }
 
 void NUpSampler::UpSample(const float* source, int count) {
-    const int factor = settings_.factor;
-    input_.assign(count * factor, 0);
-    output_.assign(count * factor, 0);
-    if (factor > 1 && settings_.isHighQuality) return up_.Process(input_.data(), source, count);
-
-    for (int i = 0; i < count; ++i) input_[i * factor] = source[i] * factor;
-    if (factor > 1) plainFilter_.Process(plainUp_, input_.data(), input_.data(), count * factor);
+    input_.resize(count * settings_.factor);
+    output_.assign(count * settings_.factor, 0);
+    if (settings_.factor < 2)
+        std::copy_n(source, count, input_.data());
+    else if (settings_.isHighQuality)
+        up_.Process(input_.data(), source, count);
+    else
+        plain_.RaiseRate(input_.data(), source, count);
 }
 
 void NUpSampler::DownSample(float* destination, int count, bool isAdded) {
-    int step = settings_.factor;
-    if (step > 1 && settings_.isHighQuality) {
-        down_.Process(output_.data(), output_.data(), count);
-        step = 1;
-    } else if (step > 1) {
-        plainFilter_.Process(plainDown_, output_.data(), output_.data(), count * step);
-    }
-    for (int i = 0; i < count; ++i) destination[i] = (isAdded ? destination[i] : 0) + output_[i * step];
+    float* output = output_.data();
+    if (settings_.factor > 1 && settings_.isHighQuality) down_.Process(output, output, count);
+    if (settings_.factor > 1 && !settings_.isHighQuality) plain_.LowerRate(output, output, count);
+    for (int i = 0; i < count; ++i) destination[i] = (isAdded ? destination[i] : 0) + output[i];
 }

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "dsp/NAudioFilters.h"
 #include "dsp/NFIRFilter.h"
+#include "vector/NRecursiveResampler.h"
 
 /**
  * Lets an effect run at a multiple of the host's sample rate. Each channel has one of its own:
@@ -48,7 +48,6 @@ public:
 private:
     Settings settings_;
     NFIRFilter up_, down_;  // of high quality
-    NAudioFilters::FilterBank<10> plainFilter_;
-    NAudioFilters::FilterBank<10>::State plainUp_, plainDown_;
+    NRecursiveResampler plain_;
     std::vector<float> input_, output_;
 };
