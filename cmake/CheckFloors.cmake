@@ -26,7 +26,4 @@ file(STRINGS ${source}/CMakeLists.txt floors REGEX "^add_subdirectory")
 list(TRANSFORM floors REPLACE "^add_subdirectory\\((.*)\\).*" "\\1")
 check_floors("" "*.[hc]*" "^$" ${floors})
 
-# Controls, styles and the window system call each other, so inside gui/ only headers keep an order.
-set(enumerations "gui/core/(NStd[A-Za-z]+|NTextAlignment)\\.h")
-check_floors(gui/ "*.h" ${enumerations} draw raster "core|winsys" style
-    "richtext|controls|lists|dialogs|graphs|editors")
+check_floors(gui/ "*.[hc]*" "^$" draw content core lists controls dialogs editors style graphs help definitions)

@@ -1,7 +1,7 @@
 #include "benchmarks/Comparison.h"
 #include "gui/core/NWindow.h"
+#include "gui/core/NWindows.h"
 #include "gui/lists/NListBox.h"
-#include "gui/winsys/NWindows.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
 #include "tests/gui/TestStyle.h"

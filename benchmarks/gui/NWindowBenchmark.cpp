@@ -1,9 +1,9 @@
 #include <chrono>
 
+#include "audiogui/NMeterGroup.h"
 #include "benchmarks/Comparison.h"
 #include "gui/core/NWindow.h"
-#include "gui/graphs/NMeterGroup.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
 #include "tests/gui/TestStyle.h"

@@ -4,6 +4,7 @@
 #include "core/NFormat.h"
 #include "core/NScopedLock.h"
 #include "core/NTranslate.h"
+#include "gui/content/NSTML.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NSwitcher.h"
@@ -14,7 +15,6 @@
 #include "gui/dialogs/NFileDialog.h"
 #include "gui/dialogs/NProgressWindow.h"
 #include "gui/dialogs/NTellFailure.h"
-#include "gui/richtext/NSTML.h"
 #include "values/NValueUnits.h"
 
 static constexpr NString rangeHelp =

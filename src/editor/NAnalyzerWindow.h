@@ -1,7 +1,7 @@
 #pragma once
 
 #include "compressor/NBrevane.h"
-#include "gui/core/NContainer.h"
+#include "gui/controls/NContainer.h"
 #include "gui/core/NWindow.h"
 #include "values/NValueChoice.h"
 

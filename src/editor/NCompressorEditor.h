@@ -1,8 +1,8 @@
 #pragma once
 
+#include "audiogui/NMeterGroup.h"
 #include "compressor/NBrevane.h"
 #include "editor/NLoudnessGraphEditor.h"
-#include "gui/graphs/NMeterGroup.h"
 
 class NPluginParameters;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/core/NContainer.h"
+#include "gui/controls/NContainer.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 #include "values/NValueNumber.h"
 

@@ -1,8 +1,9 @@
 #include "editor/NEditorModule.h"
 
+#include "gui/definitions/NXmlLoader.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NValueEntry.h"
-#include "gui/richtext/NHelpWindow.h"
+#include "gui/help/NHelpWindow.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
 #include "platform/HostView.h"
@@ -17,6 +18,7 @@ NEditorModule::~NEditorModule() {
 void NEditorModule::CreateWindows() {
     if (windows_) return;
     windows_ = std::make_unique<NWindows>(MakeStyle(), GetModuleDataPath());
+    NXmlLoader::Install(*windows_);
     NHelpWindow::Install(*windows_);
     NMessageDialogWindow::Install(*windows_);
     NValueEntry::Install(*windows_);

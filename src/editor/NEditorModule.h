@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 #include "module/NModule.h"
 
 /** A module whose instances have editors. */

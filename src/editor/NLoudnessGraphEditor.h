@@ -1,9 +1,9 @@
 #pragma once
 
+#include "audiogui/NLoudnessDistributionGraph.h"
 #include "compressor/NBrevane.h"
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NLineGraph.h"
-#include "gui/graphs/NLoudnessDistributionGraph.h"
 
 class NButton;
 

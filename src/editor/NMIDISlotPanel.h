@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "gui/core/NContainer.h"
+#include "gui/controls/NContainer.h"
 #include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
 
 class NButton;

@@ -1,8 +1,8 @@
 #include "editor/NSideChainEqualizerWindow.h"
 
+#include "audiogui/NEqualizerEditor.h"
 #include "core/NTranslate.h"
 #include "gui/controls/NOkCancelButtons.h"
-#include "gui/graphs/NEqualizerEditor.h"
 
 static constexpr const char* enabledHelp =
     "<name><img icon=enable> button</name> enables or disables the side-chain equalizer. It is disabled by "

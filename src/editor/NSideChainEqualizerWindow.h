@@ -1,8 +1,8 @@
 #pragma once
 
+#include "audiogui/NEqualizerSource.h"
 #include "compressor/NBrevane.h"
 #include "gui/core/NWindow.h"
-#include "gui/graphs/NEqualizerSource.h"
 
 /** Shapes what the compressor's level detector hears. While the equalizer is off, only the title is left. */
 class NSideChainEqualizerWindow : public NWindow {

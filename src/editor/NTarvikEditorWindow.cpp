@@ -3,9 +3,9 @@
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "editor/NChannelModeTexts.h"
+#include "gui/content/NSTML.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/lists/NMenu.h"
-#include "gui/richtext/NSTML.h"
 #include "plugin/NPluginConfiguration.h"
 #include "presets/NPluginPresets.h"
 

@@ -1,6 +1,6 @@
 #include "hosts/NHostedEditor.h"
 
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 #include "hosts/NHostKeys.h"
 #include "platform/Handlers.h"
 #include "platform/HostView.h"

@@ -1,6 +1,6 @@
 #include "presets/NControlPresetBar.h"
 
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 void NControlPresetBar::Install(NWindows& windows) {
     windows.addPresetButtons = [](NControl& caption, NControlPresets presets) {

@@ -1,7 +1,7 @@
 #include "presets/NMorphPad.h"
 
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 
 NMorphPad::NMorphPad(NControl& parent, NString name) : NControl(parent, std::move(name)) {
     SetControlType(NControlType::NoBackground);

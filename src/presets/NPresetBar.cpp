@@ -1,9 +1,9 @@
 #include "presets/NPresetBar.h"
 
 #include "core/NTranslate.h"
+#include "gui/core/NWindows.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
-#include "gui/winsys/NWindows.h"
 #include "plugin/NPluginConfiguration.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetWindow.h"

@@ -3,7 +3,7 @@
 #include <atomic>
 
 #include "core/NEvent.h"
-#include "gui/core/NContentData.h"
+#include "gui/content/NContentData.h"
 #include "plugin/NPresetSource.h"
 #include "presets/NPresetsFile.h"
 

@@ -1,5 +1,5 @@
+#include "audiogui/NEqualizerEditor.h"
 #include "editor/NSideChainEqualizerWindow.h"
-#include "gui/graphs/NEqualizerEditor.h"
 #include "tests/gui/controls/ControlTest.h"
 
 struct NSideChainEqualizerWindowTest : ControlTest {

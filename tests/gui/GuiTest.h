@@ -3,7 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "gui/core/NWindow.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
+#include "gui/definitions/NXmlLoader.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
 #include "tests/gui/TestStyle.h"
@@ -22,4 +23,5 @@ protected:
     TemporaryFolder folder;
     MemoryScreen& screen = MemoryScreen::Use();
     NWindows windows{std::make_unique<TestStyle>(), folder.Path()};
+    GuiTest() { NXmlLoader::Install(windows); }
 };

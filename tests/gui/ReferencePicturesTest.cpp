@@ -2,10 +2,10 @@
 #include <gtest/gtest.h>
 
 #include "gui/controls/NStatic.h"
+#include "gui/core/NWindows.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NPNGCodec.h"
 #include "gui/style/NTexturedStyle.h"
-#include "gui/winsys/NWindows.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
 #include "streams/NFile.h"

@@ -5,11 +5,11 @@
 #include "gui/controls/NCheckBox.h"
 #include "gui/controls/NControlValue.h"
 #include "gui/controls/NProgressBar.h"
-#include "gui/controls/NScrollBar.h"
+#include "gui/core/NStyle.h"
+#include "gui/draw/NCursor.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NFont.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NCursor.h"
+#include "gui/lists/NScrollBar.h"
 
 /** A plain look with round numbers: flat colours, one font with characters of one width, no files. */
 class TestStyle : public NStyle {

@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "gui/core/NWindow.h"
+#include "gui/core/NWindows.h"
 #include "gui/dialogs/NEditTextDialog.h"
 #include "gui/dialogs/NFileDialog.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
@@ -10,7 +11,6 @@
 #include "gui/draw/NPNGCodec.h"
 #include "gui/lists/NMenu.h"
 #include "gui/style/NTexturedStyle.h"
-#include "gui/winsys/NWindows.h"
 #include "module/ModuleEntry.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"

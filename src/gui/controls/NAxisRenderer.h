@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "gui/core/NAxis.h"
-#include "gui/core/NContentData.h"
+#include "gui/content/NContentData.h"
+#include "gui/draw/NAxis.h"
 
 /** The marks of a scale. It finds places for their labels along an edge, so that none overlap. */
 class NAxisRenderer {

@@ -1,10 +1,10 @@
 #include "gui/controls/NButton.h"
 
 #include "core/NTranslate.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NIconCaption.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/core/NWindow.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/richtext/NIconCaption.h"
 
 NButton::NButton(NControl& parent, NString name, NContentDataRef content)
     : NControlContent(parent, std::move(name), std::move(content)) {

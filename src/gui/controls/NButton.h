@@ -1,8 +1,8 @@
 #pragma once
 
+#include "gui/content/NSTMLImage.h"
 #include "gui/controls/NControlContent.h"
 #include "gui/core/NModalValue.h"
-#include "gui/richtext/NSTMLImage.h"
 
 /**
  * Is pressed by a click, or by Enter, when the mouse or the key is let go. OnClick tells of both.

@@ -1,8 +1,8 @@
 #include "gui/controls/NCheckBox.h"
 
-#include "gui/core/NLoadAttribute.h"
-#include "gui/richtext/NSTML.h"
-#include "gui/style/NStyle.h"
+#include "gui/content/NLoadAttribute.h"
+#include "gui/content/NSTML.h"
+#include "gui/core/NStyle.h"
 
 NCheckBox::NCheckBox(NControl& parent, NString name, NContentDataRef content, NValueStorage<bool> isOn)
     : NControlContent(parent, std::move(name), std::move(content)), isOn_(isOn) {

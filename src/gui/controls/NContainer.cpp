@@ -1,10 +1,14 @@
-#include "gui/core/NContainer.h"
+#include "gui/controls/NContainer.h"
 
 #include "gui/controls/NKnob.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NTracker.h"
 #include "gui/controls/NValueButton.h"
 #include "gui/core/NLayoutGrid.h"
+
+NContainer::NContainer(NControl& parent, NString name) : NPanel(parent, std::move(name), false) {
+    isHelpGroup = true;
+}
 
 static NLayout& GetFormLayout(NControl& form) {
     const int count = form.GetLayouts().Count();

@@ -1,7 +1,7 @@
 #include "gui/controls/NControlContent.h"
 
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 
 NControlContent::NControlContent(NControl& parent, NString name, NContentDataRef content)
     : NControl(parent, std::move(name)), content_(std::move(content)) {}

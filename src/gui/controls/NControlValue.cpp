@@ -1,6 +1,6 @@
 #include "gui/controls/NControlValue.h"
 
-#include "gui/core/NXmlLoader.h"
+#include "gui/core/NValueLoader.h"
 
 NControlValue::NControlValue(NControl& parent, NString name, const Handling& handling,
                              NObjectHolder<NValue> value, NObjectHolder<NValue> maximum)
@@ -91,8 +91,8 @@ bool NControlValue::HasSteps() const {
 void NControlValue::LoadFromXML(const NXMLItem& item) {
     NControlContent::LoadFromXML(item);
     const NExclusiveLock guard(GetWindowLock());
-    if (const NXMLItem* value = item.FindSubItem("value")) value_ = NXmlLoader::CreateValue(*value);
-    if (const NXMLItem* maximum = item.FindSubItem("maxvalue")) maximum_ = NXmlLoader::CreateValue(*maximum);
+    if (const NXMLItem* value = item.FindSubItem("value")) value_ = NLoadValue(*value);
+    if (const NXMLItem* maximum = item.FindSubItem("maxvalue")) maximum_ = NLoadValue(*maximum);
     Actualise();
 }
 

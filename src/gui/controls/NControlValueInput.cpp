@@ -1,7 +1,7 @@
 #include "gui/controls/NControlValue.h"
-#include "gui/lists/NValueMenu.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/controls/NValueMenu.h"
+#include "gui/core/NStyle.h"
+#include "gui/core/NWindows.h"
 
 bool NControlValue::AsksForText(const NSystemEvent& event) const {
     return allowsTextEntry &&

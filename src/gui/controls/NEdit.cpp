@@ -1,13 +1,13 @@
 #include "gui/controls/NEdit.h"
 
+#include "gui/content/NLoadAttribute.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NKeyboardControl.h"
 #include "gui/controls/NKeyboardWindow.h"
-#include "gui/controls/NScrollBar.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/core/NLoadAttribute.h"
 #include "gui/draw/NEmbeddedMask.h"
 #include "gui/lists/NMenu.h"
+#include "gui/lists/NScrollBar.h"
 
 NEdit::NEdit(NControl& parent, NString name, NString text, bool hasKeyboardButton)
     : NControl(parent, std::move(name)),

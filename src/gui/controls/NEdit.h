@@ -2,7 +2,7 @@
 
 #include "core/NCharFilter.h"
 #include "gui/core/NControl.h"
-#include "gui/raster/NTextLayout.h"
+#include "gui/draw/NTextLayout.h"
 
 class NButton;
 class NKeyboardControl;

@@ -1,11 +1,11 @@
 #include "core/NTranslate.h"
 #include "gui/controls/NEdit.h"
 #include "gui/controls/NKeyboardWindow.h"
-#include "gui/controls/NScrollBar.h"
+#include "gui/core/NClipboard.h"
 #include "gui/core/NWindow.h"
+#include "gui/core/NWindows.h"
 #include "gui/lists/NMenu.h"
-#include "gui/winsys/NClipboard.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/lists/NScrollBar.h"
 
 static constexpr int blinkIntervalMs = 200;
 

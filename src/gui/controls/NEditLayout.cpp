@@ -1,9 +1,9 @@
 #include <limits>
 
 #include "gui/controls/NEdit.h"
-#include "gui/controls/NScrollBar.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
+#include "gui/lists/NScrollBar.h"
 
 const NFont& NEdit::GetFont() const { return GetStyle().GetFont(GetStdFont()); }
 

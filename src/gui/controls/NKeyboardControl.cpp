@@ -2,13 +2,13 @@
 
 #include "core/NTranslate.h"
 #include "gui/controls/NButton.h"
+#include "gui/controls/NContainer.h"
 #include "gui/controls/NEdit.h"
-#include "gui/core/NContainer.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NSpacer.h"
+#include "gui/core/NWindows.h"
 #include "gui/draw/NEmbeddedMask.h"
-#include "gui/winsys/NWindows.h"
 
 /** A button that knows what it types: a character, or an NKey. */
 class Key : public NButton {

@@ -1,7 +1,7 @@
 #include "gui/controls/NProgressBar.h"
 
 #include "core/NRound.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 
 NProgressBar::NProgressBar(NControl& parent, NString name) : NControl(parent, std::move(name)) {
     isTabStop = false;

@@ -1,9 +1,9 @@
 #include "gui/controls/NScroller.h"
 
-#include "gui/controls/NScrollBar.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/core/NLayoutCorner.h"
-#include "gui/core/NLoadAttribute.h"
-#include "gui/style/NStyle.h"
+#include "gui/core/NStyle.h"
+#include "gui/lists/NScrollBar.h"
 
 static constexpr int scrollStep = 16;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/core/NContainer.h"
+#include "gui/controls/NContainer.h"
 
 class NScrollBar;
 

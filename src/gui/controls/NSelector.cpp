@@ -1,6 +1,6 @@
 #include "gui/controls/NSelector.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/draw/NDrawer.h"
 #include "values/NValue.h"
 

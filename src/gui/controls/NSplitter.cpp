@@ -1,8 +1,8 @@
 #include "gui/controls/NSplitter.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 
 static constexpr int maximalCount = 1000;  // of columns and rows that a definition can ask for
 

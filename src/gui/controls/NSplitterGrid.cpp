@@ -1,7 +1,7 @@
 #include "gui/controls/NSplitterGrid.h"
 
 #include "gui/core/NControl.h"
-#include "gui/style/NStyle.h"
+#include "gui/core/NStyle.h"
 
 void NSplitterGrid::SetSize(int columnCount, int rowCount) {
     columns_.resize(std::max(columnCount, 0));

@@ -1,11 +1,11 @@
 #include "gui/controls/NTabSet.h"
 
+#include "gui/content/NLoadAttribute.h"
 #include "gui/controls/NRepeaterButton.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/lists/NMenu.h"
-#include "gui/style/NStyle.h"
 
 NTabSet::NTabSet(NControl& parent, NString name, bool fitsAll)
     : NControl(parent, std::move(name)),

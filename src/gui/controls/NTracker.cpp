@@ -1,6 +1,6 @@
 #include "gui/controls/NTracker.h"
 
-#include "gui/style/NStyle.h"
+#include "gui/core/NStyle.h"
 
 NTracker::NTracker(NControl& parent, NString name, NObjectHolder<NValue> value, NObjectHolder<NValue> maximum)
     : NControlValue(parent, std::move(name),

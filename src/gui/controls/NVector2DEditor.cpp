@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "core/NPairText.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 
 NVector2DEditor::NVector2DEditor(NControl& parent, NString name) : NControl(parent, std::move(name)) {
     placement.ratio = {0, 0};

@@ -1,10 +1,10 @@
 #include "gui/controls/NZoomer.h"
 
 #include "core/NRound.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/controls/NButton.h"
-#include "gui/controls/NScrollBar.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/lists/NScrollBar.h"
 
 /** The scroll bar counts the range in so many parts. */
 static constexpr int barLength = (1 << 30) - 1;

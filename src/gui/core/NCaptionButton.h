@@ -2,7 +2,7 @@
 
 #include "core/NAttachments.h"
 #include "core/NEvent.h"
-#include "gui/core/NContentData.h"
+#include "gui/content/NContentData.h"
 #include "gui/draw/NPoint.h"
 #include "values/NValueStorage.h"
 

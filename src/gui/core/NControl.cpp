@@ -1,8 +1,8 @@
 #include "gui/core/NControl.h"
 
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 static NString NameOrNumber(NString name) {
     static int unnamedCount = 0;

@@ -12,16 +12,16 @@
 #include "gui/core/NCaptionType.h"
 #include "gui/core/NControlDescription.h"
 #include "gui/core/NControlOptions.h"
-#include "gui/core/NControlState.h"
 #include "gui/core/NControlType.h"
 #include "gui/core/NLayout.h"
-#include "gui/core/NStdColor.h"
-#include "gui/core/NStdCursor.h"
-#include "gui/core/NStdFont.h"
 #include "gui/core/NSystemEvent.h"
 #include "gui/draw/NBitmap.h"
+#include "gui/draw/NControlState.h"
+#include "gui/draw/NDrawer.h"
+#include "gui/draw/NStdColor.h"
+#include "gui/draw/NStdCursor.h"
+#include "gui/draw/NStdFont.h"
 
-class NDrawer;
 class NStyle;
 class NWindow;
 class NXMLItem;
@@ -315,6 +315,7 @@ private:
 
     bool MarkDirty(const NRect& rectangle);
     void CollectPaintRectangles(const NRect& paintedByParent);
+    NDrawer::Look GetLook() const;
     void PaintTree();
     void Paint(const NRect& rectangle);
     void PaintGround(NDrawer& drawer, const NRect& rectangle) const;

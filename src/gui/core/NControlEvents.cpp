@@ -1,6 +1,6 @@
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 // Mouse events go down to the innermost control under the pointer, or to the one that has captured the mouse;
 // keys go down to the focus. What a control does not use comes back up through its parents.

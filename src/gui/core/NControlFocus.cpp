@@ -1,5 +1,5 @@
 #include "gui/core/NWindow.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 // The focus is a path from the window down: each control knows the child that leads on.
 

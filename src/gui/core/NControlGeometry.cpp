@@ -1,6 +1,6 @@
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 NSize NControl::GetSize() const {
     if (!isCollapsed_) return size_;

@@ -2,7 +2,7 @@
 
 #include "core/NLock.h"
 #include "gui/core/NControl.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 // All of them. At the end of the process, hosts may still have some when other static objects are gone.
 static NLock listLock;

@@ -1,8 +1,8 @@
 #include <cmath>
 #include <limits>
 
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "gui/style/NStyle.h"
 
 void NControl::PlaceInCell(const NRect& cell) {
     const NSize size = GetSize();

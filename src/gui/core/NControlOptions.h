@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/core/NAlignment.h"
+#include "gui/content/NAlignment.h"
 #include "gui/core/NStretch.h"
 
 /** How the layout of its parent places a control in its cell. */

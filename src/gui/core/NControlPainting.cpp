@@ -1,7 +1,7 @@
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
+#include "gui/core/NWindows.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NWindows.h"
 
 // A request marks a rectangle of the control as dirty. When the window is painted, each control adds what its
 // parent paints below it. It then paints itself over the parent's picture, into a picture of its own, and
@@ -50,7 +50,7 @@ void NControl::PaintTree() {
 
 void NControl::Paint(const NRect& rectangle) {
     picture_.Create(GetSize());
-    NDrawer drawer(picture_, GetStyle(), this);
+    NDrawer drawer(picture_, GetStyle(), GetLook());
     drawer.SetClipRect(rectangle);
     PaintGround(drawer, rectangle);
     PaintBackground(drawer);
@@ -85,5 +85,10 @@ void NControl::Refresh() {
 
 NDrawer NControl::GetMeasuringDrawer() {
     static NBitmap nowhere;
-    return NDrawer(nowhere, GetStyle(), this);
+    return NDrawer(nowhere, GetStyle(), GetLook());
+}
+
+NDrawer::Look NControl::GetLook() const {
+    return {this, GetStateFlags(), stdFont_,
+            hasTextShadow ? GetStyle().GetTextShadowAlpha(*this) : std::uint8_t{0}};
 }

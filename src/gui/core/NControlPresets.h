@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "gui/core/NContentData.h"
+#include "gui/content/NContentData.h"
 
 class NXMLItem;
 

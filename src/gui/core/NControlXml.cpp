@@ -1,6 +1,6 @@
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/core/NWindow.h"
-#include "gui/core/NXmlLoader.h"
+#include "gui/core/NWindows.h"
 
 void NControl::LoadFromXML(const NXMLItem& item) {
     struct Flag {
@@ -50,7 +50,8 @@ void NControl::LoadFromXML(const NXMLItem& item) {
     }
     if (parent_ && item.GetAttribute("clientlayout", "0").ToInteger() != 0) parent_->SetClientControl(this);
 
-    NXmlLoader::LoadChildren(*this, item);
+    const auto& loadChildren = NWindows::Get().loadChildren;
+    if (loadChildren) loadChildren(*this, item);
 }
 
 void NWindow::LoadFromXML(const NXMLItem& item) {

@@ -1,8 +1,8 @@
 #include "gui/core/NLayout.h"
 
+#include "gui/content/NLoadAttribute.h"
 #include "gui/core/NControl.h"
-#include "gui/core/NLoadAttribute.h"
-#include "gui/style/NStyle.h"
+#include "gui/core/NStyle.h"
 
 NLayout::~NLayout() {
     while (!controls_.IsEmpty()) NLayout::RemoveControl(*controls_[0]);

@@ -2,8 +2,8 @@
 
 #include <span>
 
+#include "gui/content/NLoadAttribute.h"
 #include "gui/core/NControl.h"
-#include "gui/core/NLoadAttribute.h"
 
 NLayoutGrid::NLayoutGrid(int columnCount, int rowCount)
     : columnCount_(std::clamp(columnCount, 1, maximalCount)) {

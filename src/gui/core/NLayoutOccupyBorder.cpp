@@ -1,6 +1,6 @@
 #include "gui/core/NLayoutOccupyBorder.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 
 void NLayoutOccupyBorder::AddControl(NControl&) {
     throw NException("Service \"add control to occupy-space layout\" is not implemented.");

@@ -1,6 +1,5 @@
 #include "gui/core/NPanel.h"
 
-#include "gui/core/NContainer.h"
 #include "gui/core/NSpacer.h"
 #include "gui/core/NWindow.h"
 
@@ -9,10 +8,6 @@ NPanel::NPanel(NControl& parent, NString name, bool isFramed) : NControl(parent,
     isMouseTransparent = true;
     SetControlType(isFramed ? NControlType::Panel : NControlType::Empty);
     ClearSize();
-}
-
-NContainer::NContainer(NControl& parent, NString name) : NPanel(parent, std::move(name), false) {
-    isHelpGroup = true;
 }
 
 NSpacer::NSpacer(NControl& parent, NString name, NSize size) : NControl(parent, std::move(name)) {

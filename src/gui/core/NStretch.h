@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/core/NAxis.h"
+#include "gui/draw/NAxis.h"
 
 /** Along which axes something can grow. */
 struct NStretch {

@@ -1,8 +1,8 @@
 #include "gui/core/NWindow.h"
 
+#include "gui/core/NStyle.h"
+#include "gui/core/NWindows.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NWindows.h"
 
 static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
 

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "gui/core/NControl.h"
+#include "gui/core/NMSWindowsWindowDescriptor.h"
 #include "gui/core/NModalValue.h"
-#include "gui/winsys/NMSWindowsWindowDescriptor.h"
 
 enum class NWindowKind {
     Application,  // stands in the task bar

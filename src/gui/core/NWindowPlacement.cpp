@@ -1,8 +1,8 @@
 #include <numeric>
 
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "gui/style/NStyle.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 #include "streams/NFile.h"
 #include "xml/NXMLItem.h"
 

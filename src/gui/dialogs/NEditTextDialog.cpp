@@ -3,7 +3,7 @@
 #include "gui/controls/NKeyboardControl.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
-#include "gui/winsys/NForcedCursor.h"
+#include "gui/core/NForcedCursor.h"
 
 NEditTextDialog::NEditTextDialog(NControl* owner, NString text, const Options& options)
     : NWindow(owner, options.isMultiline ? NString("EditDialogMultiLine") : NString("EditDialog"),

@@ -2,13 +2,13 @@
 
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
+#include "gui/content/NSTML.h"
 #include "gui/controls/NEdit.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
+#include "gui/core/NForcedCursor.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/lists/NMenu.h"
-#include "gui/richtext/NSTML.h"
-#include "gui/winsys/NForcedCursor.h"
 #include "streams/NFile.h"
 
 NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode, NList<NFileFilter> filters,

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/core/NContainer.h"
+#include "gui/controls/NContainer.h"
 #include "gui/core/NWindow.h"
 #include "gui/dialogs/NFileSelector.h"
 

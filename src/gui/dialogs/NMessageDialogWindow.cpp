@@ -2,8 +2,8 @@
 
 #include "core/NTranslate.h"
 #include "gui/controls/NStatic.h"
+#include "gui/core/NForcedCursor.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/winsys/NForcedCursor.h"
 
 static NContentDataRef Centered(NContentDataRef message) {
     message.Edit([](NContentData& data) {

@@ -1,10 +1,10 @@
 #include "gui/dialogs/NNoteWindow.h"
 
 #include "core/NTranslate.h"
+#include "gui/controls/NContainer.h"
 #include "gui/controls/NMultiLineEdit.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
-#include "gui/core/NContainer.h"
 
 static NString TitleOr(NString title, const NString& usual) {
     return title.IsEmpty() ? usual : std::move(title);

@@ -3,13 +3,13 @@
 #include "core/NDateTime.h"
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
+#include "gui/controls/NContainer.h"
 #include "gui/controls/NPanelGradient.h"
 #include "gui/controls/NProgressBar.h"
-#include "gui/core/NContainer.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSide.h"
+#include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
-#include "gui/winsys/NWindows.h"
 #include "platform/Messages.h"
 
 NProgressWindow::NProgressWindow(NControl* owner, NString title, bool isCancellable, int rowCount)

@@ -2,7 +2,7 @@
 
 #include "core/NTranslate.h"
 #include "gui/controls/NControlValue.h"
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 static NEditTextDialog::Options MakeOptions(const NControlValue& control, const NValue& value) {
     const bool isMaximum = &value == control.GetMaximum();

@@ -3,13 +3,42 @@
 #include <algorithm>
 
 #include "gui/draw/NFont.h"
-#include "gui/raster/NRasterBlits.h"
-#include "gui/raster/NRasterLines.h"
-#include "gui/raster/NRasterPolygon.h"
-#include "gui/raster/NRasterShapes.h"
-#include "gui/raster/NTextLayout.h"
+#include "gui/draw/NTextLayout.h"
+#include "gui/draw/raster/NRasterBlits.h"
+#include "gui/draw/raster/NRasterLines.h"
+#include "gui/draw/raster/NRasterPolygon.h"
+#include "gui/draw/raster/NRasterShapes.h"
 
 NDrawer::NDrawer(NBitmap& target) : target_(&target), size_(target.GetSize()), clip_(target.GetRect()) {}
+
+NDrawer::NDrawer(NBitmap& target, const NDrawingStyle& style, const Look& look) : NDrawer(target) {
+    style_ = &style;
+    look_ = look;
+}
+
+const NBitmap& NDrawer::GetStdIcon(NStdIcon icon) const { return style_->GetIcon(icon); }
+
+const NBitmap& NDrawer::GetStdBitmap(NStdBitmap bitmap) const { return style_->GetBitmap(bitmap); }
+
+const NFont& NDrawer::GetStdFont(std::optional<NStdFont> font) const {
+    return style_->GetFont(font.value_or(look_.font));
+}
+
+NColor NDrawer::GetStdColor(NStdColor color) const {
+    return style_->GetColor(color, look_.control, look_.state);
+}
+
+int NDrawer::GetStyleMetric(NStdMetric metric) const { return style_->GetMetric(metric); }
+
+std::uint8_t NDrawer::GetContentAlpha() const {
+    const bool isEnabled = look_.state & NControlState::Enabled;
+    return static_cast<std::uint8_t>(
+        GetStyleMetric(isEnabled ? NStdMetric::AlphaEnabled : NStdMetric::AlphaDisabled));
+}
+
+int NDrawer::ScaleX(int designSize) const { return style_->ScaleX(designSize); }
+
+int NDrawer::ScaleY(int designSize) const { return style_->ScaleY(designSize); }
 
 NDrawer NDrawer::GetView(NPoint origin, NSize size) const {
     NDrawer view = *this;
@@ -138,7 +167,7 @@ void NDrawer::AlignedTextOut(const NFont& font, const NRect& rectangle, const NS
     };
 
     constexpr int smallestWithShadow = 11;
-    const int shadow = (color.alpha + 1) * textShadow_ >> 8;
+    const int shadow = (color.alpha + 1) * look_.textShadow >> 8;
     if (shadow > 0 && font.GetLineHeight() >= smallestWithShadow)
         draw({1, 1}, color.Inverted().WithAlpha(static_cast<std::uint8_t>(shadow)));
     if (color.alpha > 0) draw({0, 0}, color);

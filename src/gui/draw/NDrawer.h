@@ -4,21 +4,20 @@
 #include <span>
 
 #include "core/NString.h"
-#include "gui/core/NStdBitmap.h"
-#include "gui/core/NStdColor.h"
-#include "gui/core/NStdFont.h"
-#include "gui/core/NStdIcon.h"
-#include "gui/core/NStdMetric.h"
-#include "gui/core/NTextAlignment.h"
 #include "gui/draw/NAlphaMask.h"
 #include "gui/draw/NBitmap.h"
 #include "gui/draw/NBitmapFill.h"
 #include "gui/draw/NBitmapFit.h"
 #include "gui/draw/NColorOp.h"
+#include "gui/draw/NDrawingStyle.h"
+#include "gui/draw/NStdBitmap.h"
+#include "gui/draw/NStdColor.h"
+#include "gui/draw/NStdFont.h"
+#include "gui/draw/NStdIcon.h"
+#include "gui/draw/NStdMetric.h"
+#include "gui/draw/NTextAlignment.h"
 
-class NControl;
 class NFont;
-class NStyle;
 
 /**
  * Draws into a bitmap, in the look of a style:
@@ -34,8 +33,15 @@ class NDrawer {
 public:
     /** Without a style, nobody may ask for its colours, fonts and images. */
     explicit NDrawer(NBitmap& target);
-    /** For a control it has the colours of its state, and draws the shadows of its texts. */
-    NDrawer(NBitmap& target, const NStyle& style, const NControl* control = nullptr);
+    /** How the control looks that it draws for. */
+    struct Look {
+        const NControl* control = nullptr;  // for the style
+        int state = NControlState::Enabled;
+        NStdFont font = NStdFont::Normal;
+        std::uint8_t textShadow = 0;  // how strong it is
+    };
+    NDrawer(NBitmap& target, const NDrawingStyle& style, const Look& look);
+    NDrawer(NBitmap& target, const NDrawingStyle& style) : NDrawer(target, style, Look()) {}
 
     /** Draws the same in coordinates that begin at a point of these. Without a size it reaches to the end. */
     NDrawer GetView(NPoint origin, NSize size = {}) const;
@@ -57,8 +63,8 @@ public:
     int ScaleX(int designSize) const;
     int ScaleY(int designSize) const;
     /** The control's state flags, which its colours depend on. */
-    int GetState() const { return state_; }
-    void SetState(int state) { state_ = state; }
+    int GetState() const { return look_.state; }
+    void SetState(int state) { look_.state = state; }
 
     /** Draws the bitmap from `position` on in its own size. */
     void BitBlt(const NRect& destination, const NBitmap& bitmap, NPoint position = {},
@@ -121,8 +127,6 @@ private:
     NPoint pen_;
     NPointF penF_;
 
-    const NStyle* style_ = nullptr;
-    const NControl* control_ = nullptr;
-    int state_ = 1;
-    std::uint8_t textShadow_ = 0;  // how strong it is
+    const NDrawingStyle* style_ = nullptr;
+    Look look_;
 };

@@ -1,8 +1,8 @@
 #include "gui/editors/NColorButton.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 
 NColorButton::NColorButton(NControl& parent, NString name, NColor* color)
     : NButton(parent, std::move(name)), color_(color ? *color : own_) {}

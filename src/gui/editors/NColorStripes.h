@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "gui/core/NContentCustomItem.h"
+#include "gui/content/NContentCustomItem.h"
 #include "gui/draw/NColor.h"
 
 /** A picture of colours side by side. */

@@ -4,10 +4,10 @@
 #include <span>
 
 #include "core/NEvent.h"
-#include "gui/core/NStdColor.h"
-#include "gui/core/NStdCursor.h"
 #include "gui/core/NSystemEvent.h"
 #include "gui/draw/NColor.h"
+#include "gui/draw/NStdColor.h"
+#include "gui/draw/NStdCursor.h"
 #include "gui/graphs/NGraphMapping.h"
 
 class NAxisRenderer;

@@ -4,7 +4,7 @@
 #include "core/NTranslate.h"
 #include "gui/controls/NZoomer.h"
 #include "gui/core/NLayoutCorner.h"
-#include "gui/style/NStyle.h"
+#include "gui/core/NStyle.h"
 #include "xml/NXMLItem.h"
 
 NGraphEditor::NGraphEditor(NControl& parent, NString name)

@@ -1,6 +1,6 @@
 #include "gui/controls/NZoomer.h"
+#include "gui/core/NWindows.h"
 #include "gui/graphs/NGraphEditor.h"
-#include "gui/winsys/NWindows.h"
 
 bool NGraphEditor::ProcessEvent(const NSystemEvent& event) {
     NSystemEvent local = event;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/NRound.h"
-#include "gui/core/NAxis.h"
+#include "gui/draw/NAxis.h"
 
 /** Values at the lower left and at the upper right corner. */
 struct NGraphRange {

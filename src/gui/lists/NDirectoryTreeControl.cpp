@@ -1,6 +1,6 @@
 #include "gui/lists/NDirectoryTreeControl.h"
 
-#include "gui/richtext/NSTML.h"
+#include "gui/content/NSTML.h"
 #include "streams/NFile.h"
 
 NDirectoryTreeControl::NDirectoryTreeControl(NControl& parent, NString name, const NString& path,

@@ -1,7 +1,7 @@
 #include "gui/lists/NDirectoryTreeDynamic.h"
 
 #include "core/NTranslate.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 #include "streams/NDirectoryIterator.h"
 #include "streams/NFile.h"
 

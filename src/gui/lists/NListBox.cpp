@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 
 NListBox::NListBox(NControl& parent, NString name, NControlType type)
     : NRowControl(parent, std::move(name), type,

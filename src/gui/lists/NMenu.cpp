@@ -1,9 +1,9 @@
 #include "gui/lists/NMenu.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NIconCaption.h"
+#include "gui/content/NLoadAttribute.h"
+#include "gui/content/NSTML.h"
 #include "gui/lists/NMenuList.h"
-#include "gui/richtext/NIconCaption.h"
-#include "gui/richtext/NSTML.h"
 
 NMenu::NMenu(NControl* owner, NString name)
     : NWindowMenu(owner, std::move(name)), list_(Add<NMenuList>("entries")) {

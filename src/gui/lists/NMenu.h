@@ -1,8 +1,8 @@
 #pragma once
 
+#include "gui/content/NSTMLImage.h"
 #include "gui/lists/NMenuItem.h"
 #include "gui/lists/NWindowMenu.h"
-#include "gui/richtext/NSTMLImage.h"
 
 class NListBox;
 class NMenuList;

@@ -1,7 +1,7 @@
 #include "gui/lists/NMenuBar.h"
 
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 #include "xml/NXMLItem.h"
 
 NMenuBar::NMenuBar(NControl& parent, NString name) : NControl(parent, std::move(name)) {

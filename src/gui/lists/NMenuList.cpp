@@ -1,9 +1,9 @@
 #include "gui/lists/NMenuList.h"
 
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/lists/NMenuItem.h"
-#include "gui/style/NStyle.h"
 
 static constexpr int arrowSpace = 12;
 

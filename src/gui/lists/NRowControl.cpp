@@ -1,9 +1,9 @@
 #include "gui/lists/NRowControl.h"
 
+#include "gui/content/NLoadAttribute.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 
 static constexpr int contentMargin = 2;  // at both sides
 static constexpr int checkGap = 4;       // between check box and content

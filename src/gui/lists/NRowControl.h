@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "gui/controls/NScrollBar.h"
-#include "gui/core/NStdMetric.h"
+#include "gui/draw/NStdMetric.h"
 #include "gui/lists/NRowItem.h"
+#include "gui/lists/NScrollBar.h"
 
 /**
  * Shows rows and scrolls them: what lists and trees have in common. They say which rows there are, and what

@@ -1,5 +1,5 @@
+#include "gui/core/NStyle.h"
 #include "gui/lists/NRowControl.h"
-#include "gui/style/NStyle.h"
 
 // The view is known by its first row. All else follows: where each row in view lies, and with that what is
 // painted, what a click hits and how far the view can scroll.

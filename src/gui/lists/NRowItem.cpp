@@ -1,6 +1,6 @@
 #include "gui/lists/NRowItem.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 
 void NRowItem::LoadFromXML(const NXMLItem& item) {
     content.Edit([&item](NContentData& data) {

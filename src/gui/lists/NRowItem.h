@@ -1,8 +1,8 @@
 #pragma once
 
 #include "core/NAttachments.h"
+#include "gui/content/NContentData.h"
 #include "gui/core/NCheckBoxState.h"
-#include "gui/core/NContentData.h"
 
 class NXMLItem;
 

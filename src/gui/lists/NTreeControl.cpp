@@ -1,7 +1,7 @@
 #include "gui/lists/NTreeControl.h"
 
-#include "gui/core/NLoadAttribute.h"
-#include "gui/style/NStyle.h"
+#include "gui/content/NLoadAttribute.h"
+#include "gui/core/NStyle.h"
 
 // In design units.
 static constexpr int stepWidth = 14;  // of each level

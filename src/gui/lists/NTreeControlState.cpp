@@ -1,4 +1,4 @@
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/lists/NTreeControl.h"
 
 void NTreeControl::LoadFromXML(const NXMLItem& item) {

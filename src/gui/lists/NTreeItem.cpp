@@ -1,6 +1,6 @@
 #include "gui/lists/NTreeItem.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 
 bool NTreeItem::IsInside(const NTreeItem& branch) const {
     return this == &branch || (parent_ && parent_->IsInside(branch));

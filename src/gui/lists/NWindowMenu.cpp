@@ -1,6 +1,6 @@
 #include "gui/lists/NWindowMenu.h"
 
-#include "gui/winsys/NWindows.h"
+#include "gui/core/NWindows.h"
 
 NWindowMenu::NWindowMenu(NControl* owner, NString name)
     : NWindow(owner, std::move(name), {}, NWindowKind::Tool) {

@@ -1,8 +1,8 @@
 #include "gui/style/NBaseStyle.h"
 
 #include "gui/core/NControl.h"
+#include "gui/core/NWindows.h"
 #include "gui/style/NBaseStyleConfiguration.h"
-#include "gui/winsys/NWindows.h"
 
 NString NBaseStyle::NameMainColor(std::size_t index) { return "maincolor" + NString::FromUnsigned(index); }
 

@@ -4,10 +4,10 @@
 
 #include "gui/core/NCaptionType.h"
 #include "gui/core/NControlType.h"
+#include "gui/core/NStyle.h"
+#include "gui/draw/NCursor.h"
 #include "gui/draw/NFont.h"
-#include "gui/style/NStyle.h"
 #include "gui/style/NStyleTable.h"
-#include "gui/winsys/NCursor.h"
 #include "module/NResourcePackage.h"
 
 /**

@@ -1,4 +1,4 @@
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/draw/NTGAReader.h"
 #include "gui/style/NBaseStyle.h"
 #include "module/ModuleEntry.h"

@@ -4,11 +4,11 @@
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
+#include "gui/core/NWindows.h"
 #include "gui/draw/NDrawer.h"
-#include "gui/style/NStyle.h"
 #include "gui/style/NStyleElements.h"
-#include "gui/winsys/NWindows.h"
 
 static constexpr int gapBeforeButton = 8;
 

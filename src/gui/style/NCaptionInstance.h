@@ -2,7 +2,7 @@
 
 #include "core/NEventTarget.h"
 #include "gui/core/NCaptionButton.h"
-#include "gui/core/NStdIcon.h"
+#include "gui/draw/NStdIcon.h"
 
 class NButton;
 class NControl;

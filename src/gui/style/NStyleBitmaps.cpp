@@ -1,6 +1,6 @@
 #include "gui/style/NStyleBitmaps.h"
 
-#include "gui/core/NLoadAttribute.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/style/NBaseStyle.h"
 
 void NStyleImageLayout::Load(const NXMLItem& item, const NBaseStyle& style) {

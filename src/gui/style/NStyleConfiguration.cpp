@@ -1,15 +1,15 @@
 #include "gui/style/NStyleConfiguration.h"
 
 #include "core/NTranslate.h"
+#include "gui/content/NLoadAttribute.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
 #include "gui/core/NControlPresets.h"
 #include "gui/core/NLayoutGrid.h"
-#include "gui/core/NLoadAttribute.h"
+#include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/editors/NColorSelectButton.h"
 #include "gui/editors/NColorStripes.h"
-#include "gui/winsys/NWindows.h"
 
 /** What the main colours are for. */
 static constexpr const char* colorLabels[] = {"General control background", "Control title background",

@@ -2,7 +2,7 @@
 
 #include "gui/core/NCaptionType.h"
 #include "gui/core/NCheckBoxState.h"
-#include "gui/core/NStdFont.h"
+#include "gui/draw/NStdFont.h"
 #include "gui/style/NStyleBitmaps.h"
 #include "gui/style/NStyleTable.h"
 

@@ -1,9 +1,9 @@
 #include "gui/style/NTexturedStyleConfiguration.h"
 
 #include "core/NTranslate.h"
+#include "gui/controls/NContainer.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NTracker.h"
-#include "gui/core/NContainer.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/lists/NListBox.h"
 #include "gui/style/NTexturedStyle.h"

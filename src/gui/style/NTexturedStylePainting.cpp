@@ -4,9 +4,9 @@
 #include "gui/controls/NCheckBox.h"
 #include "gui/controls/NProgressBar.h"
 #include "gui/controls/NRotator.h"
-#include "gui/controls/NScrollBar.h"
 #include "gui/controls/NTracker.h"
 #include "gui/core/NWindow.h"
+#include "gui/lists/NScrollBar.h"
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyle.h"
 

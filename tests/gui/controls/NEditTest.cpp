@@ -3,7 +3,7 @@
 #include "gui/controls/NComboEdit.h"
 #include "gui/controls/NMultiLineEdit.h"
 #include "gui/controls/NOkCancelButtons.h"
-#include "gui/winsys/NClipboard.h"
+#include "gui/core/NClipboard.h"
 #include "tests/gui/Definition.h"
 #include "tests/gui/controls/ControlTest.h"
 

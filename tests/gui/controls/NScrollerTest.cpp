@@ -1,7 +1,7 @@
 #include "gui/controls/NOkCancelButtons.h"
-#include "gui/controls/NScrollBar.h"
 #include "gui/controls/NScroller.h"
 #include "gui/controls/NViewer.h"
+#include "gui/lists/NScrollBar.h"
 #include "tests/gui/controls/ControlTest.h"
 
 using NScrollerTest = ControlTest;

@@ -1,5 +1,5 @@
+#include "gui/core/NForcedCursor.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
-#include "gui/winsys/NForcedCursor.h"
 #include "tests/gui/dialogs/DialogTest.h"
 
 class NMessageDialogWindowTest : public DialogTest {};

@@ -3,7 +3,7 @@
 
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NFont.h"
-#include "gui/raster/NTextLayout.h"
+#include "gui/draw/NTextLayout.h"
 #include "tests/Texts.h"
 #include "tests/gui/GuiTest.h"
 
@@ -118,7 +118,7 @@ TEST_F(TextShadowTest, TextsOfControlsHaveAShadowUnlessTheyAreSmall) {
     for (const double height : {7.0, 14.0}) {
         const NFont font = OpenFont(height);
         NBitmap shadowed = MakeGrey();
-        NDrawer(shadowed, shadowStyle, &window).AlignedTextOut(font, rectangle, "HiH", 0, white);
+        NDrawer(shadowed, shadowStyle, {.textShadow = 100}).AlignedTextOut(font, rectangle, "HiH", 0, white);
 
         NBitmap expected = MakeGrey();
         NDrawer drawer(expected);

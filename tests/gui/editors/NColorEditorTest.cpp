@@ -1,9 +1,9 @@
 #include "gui/controls/NEdit.h"
+#include "gui/core/NClipboard.h"
 #include "gui/core/NControlPresets.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/editors/NColorEditor.h"
 #include "gui/editors/NColorSelectButton.h"
-#include "gui/winsys/NClipboard.h"
 #include "tests/gui/Definition.h"
 #include "tests/gui/controls/ControlTest.h"
 

@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "gui/core/NStdBitmap.h"
-#include "gui/core/NStdCursor.h"
-#include "gui/core/NStdFont.h"
-#include "gui/core/NStdIcon.h"
 #include "gui/draw/NFontFace.h"
+#include "gui/draw/NStdBitmap.h"
+#include "gui/draw/NStdCursor.h"
+#include "gui/draw/NStdFont.h"
+#include "gui/draw/NStdIcon.h"
 #include "gui/draw/NTGAReader.h"
 
 using namespace testing;

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "audiogui/NEqualizerSource.h"
+#include "gui/graphs/NGraph.h"
+
+/** Lets the user hear a small part of the sound: that under the pointer, while Shift and the button are held.
+ */
+class NAutoListenGraph : public NGraph {
+public:
+    explicit NAutoListenGraph(const NEqualizerSource& source) : source_(source) {}
+
+    void Paint(NDrawer&) override {}
+    NString GetHint() const override;
+    bool ProcessEvent(const NSystemEvent& event) override;
+
+private:
+    bool IsListening() const { return source_.equalizer.listening.has_value(); }
+    void Listen(std::optional<NEqualizer::Listening> part) const;
+
+    const NEqualizerSource& source_;
+};

@@ -1,0 +1,76 @@
+#include "audiogui/NMeterGroup.h"
+
+#include "core/NTranslate.h"
+#include "gui/controls/NButton.h"
+#include "gui/controls/NStatic.h"
+#include "gui/controls/NStaticAxis.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/core/NSpacer.h"
+#include "gui/core/NWindows.h"
+#include "gui/graphs/NScales.h"
+
+/** A scale that begins and ends on the same rows as the bars of the meter beside it. */
+class NMeterScale : public NPanel {
+public:
+    NMeterScale(NControl& parent, NString name, const NAxisRenderer& scale) : NPanel(parent, name, false) {
+        placement.ratio.width = 0;
+        AddLayout<NLayoutTop>().AddControl(Add<NStatic>("name", " "));
+        AddLayout<NLayoutBottom>().AddControl(Add<NStatic>("Content", " "));
+        auto& axis = Add<NStaticAxis>("dB", &scale);
+        axis.showsTicks = false;
+        SetClientControl(&axis);
+        usesParentHelp = true;
+        for (NControl* part : GetChildren()) part->usesParentHelp = true;
+    }
+};
+
+static constexpr const char* help =
+    "<name>Meters panel</name> contains a powerful metering system for up to 8 surround channels. The meter "
+    "always shows actual channels being processed, thus in M/S mode, it shows mono and stereo channels. Each "
+    "of the meters contains a box with maximum value. Click on the box to reset the value. "
+    "<p><value>R</value> "
+    "meter shows gain reduction for each channel. No gain reduction means that the compressor has no effect "
+    "in that channel. <p><value>Out</value> shows an output peak meter. It is recommended to keep the output "
+    "below 0dB. <p><value>LU</value> meter shows loudness according to ITU-R BS.1770-1 and EBU 3341 "
+    "specifications, particularly EBU-18. Units are LU, which essentially equal decibells. Use loudness "
+    "meter "
+    "to compare loudness between multiple audio materials.";
+
+NMeterGroup::NMeterGroup(NControl& parent, NString name, NLevelMeter& reduction, NLevelMeter& output,
+                         NLoudnessMeter& loudness)
+    : NPanel(parent, std::move(name), false),
+      reductionScale_(NDecibelScale(NLevelMeterControl::minimumDb, 0, 5)),
+      outputScale_(NVolumeScale(0)),
+      loudnessScale_(
+          NDecibelScale(NLoudnessMeterControl::minimumLU, NLoudnessMeterControl::maximumLU, 6, false)) {
+    placement.ratio.width = 0;
+    SetHelp(NTranslate(help));
+
+    auto& row = AddLayout<NLayoutHorizontal>();
+    const auto add = [&](const NAxisRenderer& scale, NMeterControl& meter) {
+        if (!meters_.empty()) row.AddControl(Add<NSpacer>({}, NSize{8, 8}));
+        row.AddControl(Add<NMeterScale>({}, scale));
+        row.AddControl(meter);
+        meter.GetBox().OnClick.Connect<&NMeterGroup::OnBoxClicked>(this);
+        meters_.push_back(&meter);
+    };
+    using Kind = NLevelMeterControl::Kind;
+    add(reductionScale_, Add<NLevelMeterControl>("R", reduction, Kind::ReductionDecibels));
+    add(outputScale_, Add<NLevelMeterControl>("Out", output, Kind::Peak));
+    add(loudnessScale_, Add<NLoudnessMeterControl>("LU", loudness));
+    NMeterGroup::Actualise();
+}
+
+void NMeterGroup::SetChannelCount(int count) {
+    for (NMeterControl* meter : meters_) meter->SetBarCount(count);
+}
+
+void NMeterGroup::Actualise() {
+    for (NMeterControl* meter : meters_) meter->Actualise();
+}
+
+/** With Ctrl, a click resets one meter, otherwise all. */
+void NMeterGroup::OnBoxClicked() {
+    if (NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control) return;
+    for (NMeterControl* meter : meters_) meter->ResetMaximum();
+}

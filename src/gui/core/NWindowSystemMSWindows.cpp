@@ -1,0 +1,232 @@
+#include "gui/core/NWindowSystemMSWindows.h"
+
+#include "core/NEventProcessor.h"
+#include "gui/core/NMSWindowsWindowDescriptor.h"
+#include "gui/core/NWindow.h"
+#include "gui/core/NWindowProc.h"
+#include "gui/draw/NCursor.h"
+#include "platform/Input.h"
+#include "platform/NativeWindow.h"
+#include "platform/Painting.h"
+#include "platform/Waiting.h"
+
+static NRect FromNative(const RECT& rect) { return {rect.left, rect.top, rect.right - 1, rect.bottom - 1}; }
+
+static RECT ToNative(const NRect& rect) { return {rect.left, rect.top, rect.right + 1, rect.bottom + 1}; }
+
+static HWND Handle(const NWindow& window) { return window.GetDescriptor().handle; }
+
+static NPoint InWindow(const NWindow& window, POINT point) {
+    ScreenToClient(Handle(window), &point);
+    return {point.x, point.y};
+}
+
+NRect NWindowSystemMSWindows::GetWorkArea() const { return FromNative(::GetWorkArea(nullptr)); }
+
+NRect NWindowSystemMSWindows::GetWorkArea(NPoint position) const {
+    const POINT point = {position.x, position.y};
+    return FromNative(::GetWorkArea(&point));
+}
+
+void NWindowSystemMSWindows::CreateSystemWindow(NWindow& window, NWindowKind kind) {
+    const auto nativeKind = kind == NWindowKind::Tool ? NativeWindowKind::Tool : NativeWindowKind::Normal;
+    const RECT place = ToNative(NRect::Of(window.GetPosition(), window.GetSize()));
+    window.GetDescriptor().handle = CreateNativeWindow(nativeKind, place, &NWindowProc::Run, &window);
+    SetWindowTitle(window);
+}
+
+void NWindowSystemMSWindows::DestroySystemWindow(NWindow& window) { DestroyWindow(Handle(window)); }
+
+void NWindowSystemMSWindows::SetOwnerWindow(NWindow& window, NWindow* owner) {
+    SetOwner(Handle(window), owner ? Handle(*owner) : nullptr);
+}
+
+void NWindowSystemMSWindows::SetHostParent(NWindow& window, std::uintptr_t hostWindow) {
+    SetParent(Handle(window), reinterpret_cast<HWND>(hostWindow));
+}
+
+void NWindowSystemMSWindows::SetWindowTitle(NWindow& window) {
+    SetWindowTextW(Handle(window), window.GetCaption());
+}
+
+void NWindowSystemMSWindows::SetWindowPosition(NWindow& window, NPoint position) {
+    SetWindowRectangle(window, NRect::Of(position, GetWindowRectangle(window).Size()));
+}
+
+void NWindowSystemMSWindows::SetWindowSize(NWindow& window, NSize size) {
+    MoveWindow(Handle(window), ToNative(NRect::Of(GetWindowRectangle(window).TopLeft(), size)));
+}
+
+void NWindowSystemMSWindows::SetWindowRectangle(NWindow& window, const NRect& rectangle) {
+    MoveWindow(Handle(window), ToNative(rectangle));
+    window.SetPosition(GetWindowRectangle(window).TopLeft());  // a host keeps it where it wants it
+}
+
+NRect NWindowSystemMSWindows::GetWindowRectangle(const NWindow& window) const {
+    return FromNative(GetWindowRect(Handle(window)));
+}
+
+void NWindowSystemMSWindows::MaximizeWindow(NWindow& window) {
+    NMSWindowsWindowDescriptor& descriptor = window.GetDescriptor();
+    if (std::exchange(descriptor.isMaximized, true)) return;
+    descriptor.restoreRectangle = GetWindowRectangle(window);
+    window.SetWindowRectangle(window.GetWorkArea());
+}
+
+void NWindowSystemMSWindows::RestoreWindow(NWindow& window) {
+    NMSWindowsWindowDescriptor& descriptor = window.GetDescriptor();
+    if (IsIconic(descriptor.handle)) return ::ShowWindow(descriptor.handle, SW_RESTORE);
+    if (std::exchange(descriptor.isMaximized, false)) window.SetWindowRectangle(descriptor.restoreRectangle);
+}
+
+void NWindowSystemMSWindows::MinimizeWindow(NWindow& window) { ::ShowWindow(Handle(window), SW_MINIMIZE); }
+
+bool NWindowSystemMSWindows::IsWindowMaximized(const NWindow& window) const {
+    return window.GetDescriptor().isMaximized;
+}
+
+void NWindowSystemMSWindows::ShowSystemWindow(NWindow& window) {
+    DragAcceptFiles(Handle(window), window.acceptsFiles);
+    if (window.isMenu) MakeMenu(Handle(window));
+    ::ShowWindow(Handle(window), SW_SHOWNORMAL);
+}
+
+void NWindowSystemMSWindows::HideSystemWindow(NWindow& window) {
+    ::ShowWindow(Handle(window), SW_HIDE);
+    const bool isSubmenu = window.isMenu && window.GetOwner() && window.GetOwner()->isMenu;
+    if (!isSubmenu) dropsClicksUntilMs_ = GetTickCount64() + 100;
+}
+
+bool NWindowSystemMSWindows::DropsClicks() { return GetTickCount64() < dropsClicksUntilMs_; }
+
+bool NWindowSystemMSWindows::IsSystemWindowVisible(const NWindow& window) const {
+    return ::IsWindowVisible(Handle(window));
+}
+
+void NWindowSystemMSWindows::ActivateSystemWindow(NWindow& window) {
+    ReleaseCapture();
+    SetFocus(Handle(window));
+}
+
+NWindow* NWindowSystemMSWindows::GetForegroundControl() const {
+    return static_cast<NWindow*>(GetUserData(GetFocus()));
+}
+
+void NWindowSystemMSWindows::WantKeys(NWindow& window, bool wantsKeys) {
+    ::WantKeys(Handle(window), wantsKeys);
+}
+
+void NWindowSystemMSWindows::RunModalLoop(NWindow& window) {
+    if (window.modalResult_ != NModalValue::None) return;
+    const HWND handle = Handle(window);
+    const bool isEnded = WaitForMessage(handle, WM_USER);
+    const bool isThere = GetUserData(handle) != nullptr;
+    if (!isEnded && isThere) window.modalResult_ = NModalValue::Cancel;  // its editor is about to go
+}
+
+void NWindowSystemMSWindows::EndModal(NWindow& window, NModalValue result) {
+    if (window.modalResult_ != NModalValue::None) return;
+    window.modalResult_ = result;
+    PostMessageW(Handle(window), WM_USER);
+}
+
+int NWindowSystemMSWindows::ProcessPendingMessages() {
+    int count = 0;
+    int idleCount = 0;  // of those that may come again and again
+    for (MSG message; count < 1024 && idleCount <= 10 && PeekMessageW(&message); ++count) {
+        idleCount = message.message == WM_PAINT || message.message == WM_TIMER ? idleCount + 1 : 0;
+        DispatchMessageW(&message);
+    }
+    NLibraryEventProcessor().ProcessQueue();
+    return count;
+}
+
+void NWindowSystemMSWindows::SendForceExecuteEvents() { PostMessageW(nullptr, WM_USER + 1); }
+
+void NWindowSystemMSWindows::InvalidateWindowArea(NWindow& window, const NRect& rectangle) {
+    const RECT area = ToNative(rectangle);
+    InvalidateRect(Handle(window), &area);
+}
+
+void NWindowSystemMSWindows::UpdateSystemWindow(NWindow& window) { UpdateWindow(Handle(window)); }
+
+NBitmap NWindowSystemMSWindows::CaptureWindowImage(NWindow& window) {
+    window.Invalidate();
+    window.UpdateWindowNow();
+    NBitmap image = window.GetDescriptor().backBuffer;
+    for (NColor& pixel : image.GetPixels()) pixel.alpha = 255;
+    return image;
+}
+
+void NWindowSystemMSWindows::SetMouseCapture(NWindow& window, bool captures) {
+    if (captures) {
+        SetCapture(Handle(window));
+    } else {
+        ReleaseCapture();
+    }
+}
+
+void NWindowSystemMSWindows::TrackMouseLeave(NWindow& window) { ::TrackMouseLeave(Handle(window)); }
+
+/** A cursor in the form that the system wants. */
+class NWin32Cursor : public NObject {
+public:
+    explicit NWin32Cursor(const NCursor& cursor) {
+        NBitmap image = cursor.bitmap;
+        for (NColor& pixel : image.GetPixels()) pixel.alpha = pixel.alpha < cursor.alphaThreshold ? 0 : 255;
+        handle_ = MakeCursor({image.GetPixels().data(), {image.GetWidth(), image.GetHeight()}},
+                             {cursor.hotSpot.x, cursor.hotSpot.y});
+    }
+    ~NWin32Cursor() override { DestroyCursor(handle_); }
+
+    HCURSOR Handle() const { return handle_; }
+
+private:
+    HCURSOR handle_;
+};
+
+void NWindowSystemMSWindows::SetWindowCursor(const NCursor& cursor) {
+    const auto* native = cursor.attachments.Find<NWin32Cursor>();
+    if (!native) native = &cursor.attachments.Attach(std::make_unique<NWin32Cursor>(cursor));
+    SetCursor(native->Handle());
+}
+
+NPoint NWindowSystemMSWindows::GetScreenCursorPosition() const {
+    const POINT point = GetCursorPos();
+    return {point.x, point.y};
+}
+
+NPoint NWindowSystemMSWindows::GetCursorPosition(const NWindow& window) const {
+    return InWindow(window, GetCursorPos());
+}
+
+bool NWindowSystemMSWindows::SetCursorPosition(NWindow& window, NPoint position) {
+    POINT point = {position.x, position.y};
+    ClientToScreen(Handle(window), &point);
+    return SetCursorPos(point);
+}
+
+std::uint8_t NWindowSystemMSWindows::GetInputState() const { return ToInputState(GetHeldKeys()); }
+
+std::uint8_t NWindowSystemMSWindows::ToInputState(WPARAM held) {
+    static constexpr std::pair<WPARAM, int> flags[] = {{MK_LBUTTON, NInputState::LeftButton},
+                                                       {MK_MBUTTON, NInputState::MiddleButton},
+                                                       {MK_RBUTTON, NInputState::RightButton},
+                                                       {MK_CONTROL, NInputState::Control},
+                                                       {MK_ALT, NInputState::Alt},
+                                                       {MK_SHIFT, NInputState::Shift}};
+    int state = 0;
+    for (const auto& [native, flag] : flags)
+        if (held & native) state |= flag;
+    return static_cast<std::uint8_t>(state);
+}
+
+void NWindowSystemMSWindows::SetControlTimer(NControl& control, int periodMs) {
+    const HWND handle = Handle(control.GetWindow());
+    const auto id = reinterpret_cast<WPARAM>(&control);
+    if (periodMs > 0) {
+        SetTimer(handle, id, periodMs);
+    } else {
+        KillTimer(handle, id);
+    }
+}

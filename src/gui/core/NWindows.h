@@ -1,0 +1,88 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "core/NList.h"
+#include "gui/core/NControlInvalidator.h"
+#include "gui/core/NWindowSystemMSWindows.h"
+#include "gui/draw/NStdCursor.h"
+
+class NControl;
+class NControlValue;
+struct NControlPresets;
+class NStyle;
+class NValue;
+class NWindow;
+class NXMLItem;
+
+/** What all windows share. It is made on the GUI thread, before the first one. */
+class NWindows : public NObject {
+public:
+    /** `dataFolder` is where windows keep their state files. */
+    NWindows(std::unique_ptr<NStyle> style, NString dataFolder);
+    ~NWindows() override;
+
+    static NWindows& Get() { return *instance_; }
+    /** False before the first editor. For other threads, too. */
+    static bool Exist() { return instance_ != nullptr; }
+
+    /** Of all windows that have none of their own. */
+    NStyle& GetStyle() const { return *style_; }
+    /** Lays out all windows with a style that has changed. */
+    void UpdateWindowsOfStyle(const NStyle& style);
+
+    NWindowSystemMSWindows& GetWindowSystem() { return windowSystem_; }
+    const NString& GetDataFolder() const { return dataFolder_; }
+    const NList<NWindow*>& GetWindows() const { return windows_; }
+
+    /** Shows the same cursor over all controls, as during long work. */
+    void ForceCursor(std::optional<NStdCursor> cursor);
+    std::optional<NStdCursor> GetForcedCursor() const { return forcedCursor_; }
+    /** Something has moved under the mouse. */
+    void UpdateForegroundCursor();
+
+    /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
+    void SetEventsPending() { waker_.isPending = true; }
+
+    // What opens over controls. It is made of them, so it is put in from above.
+    /** Makes the controls inside one that a definition describes. */
+    std::function<void(NControl& parent, const NXMLItem& item)> loadChildren;
+    /** For F1. */
+    std::function<void(NControl& control)> showHelp;
+    /** For a click on the help button of its caption. */
+    std::function<void(NControl& control, bool isRightClick)> onHelpButton;
+    /** For one of its values: the typed text goes to NControlValue::SetText. */
+    std::function<void(NControlValue& control, NValue& value)> showValueEntry;
+    /** For what a control could not do. */
+    std::function<void(NControl& control, const NString& message)> showError;
+    /** Adds buttons to its caption, for what users keep as presets. */
+    std::function<void(NControl& control, NControlPresets presets)> addPresetButtons;
+
+private:
+    friend class NWindow;
+    void Add(NWindow& window) { windows_.Add(&window); }
+    void Remove(NWindow& window) { windows_.Remove(&window); }
+
+    /** Looks every 10 ms whether another thread has left something to do, and wakes the GUI thread then. */
+    class NForceExecuteEventsThread : public NThread {
+    public:
+        ~NForceExecuteEventsThread() override { Stop(); }
+        std::atomic<bool> isPending = false;
+
+    private:
+        int Thread() override;
+    };
+
+    static inline std::atomic<NWindows*> instance_ = nullptr;
+
+    NString dataFolder_;
+    std::unique_ptr<NStyle> style_;
+    NWindowSystemMSWindows windowSystem_;
+    NList<NWindow*> windows_;
+    std::optional<NStdCursor> forcedCursor_;
+    NControlInvalidatorThread invalidatorThread_;
+    NForceExecuteEventsThread waker_;
+};

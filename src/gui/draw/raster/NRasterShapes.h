@@ -1,0 +1,12 @@
+#pragma once
+
+#include "gui/draw/raster/NRasterCanvas.h"
+
+// Outlines are one pixel wide. A radius leads from the middle of one pixel to that of another, and corners
+// are as round as the shorter side allows.
+
+void NDrawRectangle(const NRasterCanvas& canvas, const NRect& rectangle);
+void NDrawRoundRectangle(const NRasterCanvas& canvas, const NRect& rectangle, int radius);
+void NFillRoundRectangle(const NRasterCanvas& canvas, const NRect& rectangle, int radius);
+void NDrawCircle(const NRasterCanvas& canvas, NPoint center, int radius);
+void NFillCircle(const NRasterCanvas& canvas, NPoint center, int radius);

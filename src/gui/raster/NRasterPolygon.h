@@ -1,8 +1,0 @@
-#pragma once
-
-#include <span>
-
-#include "gui/raster/NRasterCanvas.h"
-
-/** Fills a closed polygon, its edges included, which are not smooth. */
-void NFillPolygon(const NRasterCanvas& canvas, std::span<const NPoint> corners);

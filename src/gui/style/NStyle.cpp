@@ -1,7 +1,0 @@
-#include "gui/style/NStyle.h"
-
-#include "streams/NFile.h"
-
-NString NStyle::GetStylesFolder() const {
-    return NFile::CombinePath(NFile::GetSystemPath(NSystemFolder::CommonData), "NStyles");
-}

@@ -1,0 +1,95 @@
+#include "audiogui/NEqualizerEditor.h"
+#include "core/NLock.h"
+#include "gui/controls/NButton.h"
+#include "tests/gui/controls/ControlTest.h"
+
+using NAudioFilters::FilterType;
+
+class NEqualizerEditorTest : public ControlTest {
+protected:
+    NEqualizerEditorTest() {
+        editor.SetSize({400, 400});
+        Show();
+    }
+
+    NPoint At(double frequency, double gain) const {
+        return editor.GetMapping(NEqualizerResponseGraph::range)
+            .ToNearestPixel({std::log10(frequency), gain});
+    }
+    void Drag(NPoint from, NPoint to) {
+        Press(editor, from);
+        MoveMouse(editor, to);
+        Release();
+    }
+    void DoubleClick(NPoint position) {
+        Click(editor, position);
+        screen.Press(VK_LBUTTON);
+        Pump();
+        Release();
+    }
+
+    NEqualizer equalizer;
+    NLock lock;
+    int changes = 0;
+    NEqualizerEditor& editor = window.Add<NEqualizerEditor>(
+        "EqEditor", NEqualizerSource{equalizer, lock, [] { return 48000.0; }, [this] { ++changes; }});
+    NEqualizerBand& band = equalizer.bands[3];  // the one that is on, near 1 kHz
+};
+
+TEST_F(NEqualizerEditorTest, MovesBands) {
+    constexpr double pixelInDb = 0.15;
+    Drag(At(band.Frequency(), 0), At(2000, 12));
+    EXPECT_NEAR(band.Frequency(), 2000, 30);
+    EXPECT_NEAR(band.y, 12, pixelInDb);
+    EXPECT_GT(changes, 0);
+    EXPECT_EQ(equalizer.selectedBand, -1);
+
+    HoldKey(VK_SHIFT);
+    Drag(At(2000, 12), At(5000, -40));
+    ReleaseKey(VK_SHIFT);
+    EXPECT_NEAR(band.Frequency(), 2000, 30);
+    EXPECT_EQ(band.y, -24);
+    const double width = band.width;
+    Drag(At(2000, -24) + NPoint{30, 0}, At(2000, -24) + NPoint{20, 0});
+    EXPECT_NEAR(band.width, width - 0.05, 1e-6);
+}
+
+TEST_F(NEqualizerEditorTest, SwitchesBandsWithDoubleClicks) {
+    DoubleClick(At(band.Frequency(), 0));
+    EXPECT_FALSE(band.isEnabled);
+    DoubleClick(At(150, 10));
+    EXPECT_TRUE(equalizer.bands[1].isEnabled);
+    EXPECT_NEAR(equalizer.bands[1].y, 10, 0.2);
+}
+
+TEST_F(NEqualizerEditorTest, PlaysWhatIsUnderThePointer) {
+    HoldKey(VK_SHIFT);
+    Press(editor, At(200, 12));
+    ASSERT_TRUE(equalizer.listening);
+    EXPECT_NEAR(equalizer.listening->frequency, 200, 3);
+    EXPECT_NEAR(equalizer.listening->width, 0.75, 0.01);
+    Release();
+    EXPECT_FALSE(equalizer.listening);
+    ReleaseKey(VK_SHIFT);
+}
+
+TEST_F(NEqualizerEditorTest, ShowsAllSettingsOfABand) {
+    Click(editor, At(band.Frequency(), 0), VK_RBUTTON);
+    ASSERT_EQ(window.GetOwnedWindows().Count(), 1);
+    NWindow& settings = *window.GetOwnedWindows()[0];
+    ASSERT_TRUE(settings.IsWindowVisible());
+    NControl& types = *settings.GetLayouts()[0]->GetControls()[0];
+    auto& notch = static_cast<NButton&>(*types.GetChildren()[static_cast<int>(FilterType::Notch)]);
+    notch.Press({});
+    Pump();
+    EXPECT_EQ(band.type, FilterType::Notch);
+
+    const auto clickCaptionButton = [&settings](const char* name) {
+        for (const auto& button : settings.GetCaptionButtons())
+            if (button->name == NString::Borrow(name)) button->OnClick.Fire({.item = button.get()});
+    };
+    clickCaptionButton("copy");
+    band.type = FilterType::Peak;
+    clickCaptionButton("paste");
+    EXPECT_EQ(band.type, FilterType::Notch);
+}

@@ -1,0 +1,19 @@
+#include "gui/core/NClipboard.h"
+#include "tests/Texts.h"
+#include "tests/gui/GuiTest.h"
+#include "xml/NXMLItem.h"
+
+using NClipboardTest = GuiTest;
+
+TEST_F(NClipboardTest, GivesBackWhatWasCopied) {
+    NWindow window(nullptr, "window", "");
+    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "No data present in clipboard.");
+    NClipboard::SetText(u"Schwelle \u2212 18 dB");
+    EXPECT_EQ(NClipboard::GetText(), u"Schwelle \u2212 18 dB");
+
+    NXMLItem settings("settings");
+    settings.SetAttribute("gain", 3);
+    NClipboard::SetDocument("TestSettings", settings);
+    EXPECT_EQ(NClipboard::GetDocument("TestSettings"), settings);
+    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "No data present in clipboard.");
+}
