@@ -12,7 +12,6 @@ NBarMeter::NBarMeter(NControl& parent, NString name) : NControl(parent, std::mov
 }
 
 void NBarMeter::Show(Range level, Range peak) {
-    const NExclusiveLock guard(GetWindowLock());
     const bool looksTheSame = GetRows(level) == GetRows(level_) && GetRows(peak) == GetRows(peak_);
     level_ = level;
     peak_ = peak;

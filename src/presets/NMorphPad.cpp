@@ -9,7 +9,6 @@ NMorphPad::NMorphPad(NControl& parent, NString name) : NControl(parent, std::mov
 }
 
 void NMorphPad::SetHandle(NPointF place) {
-    const NExclusiveLock guard(GetWindowLock());
     handle_ = {std::clamp(place.x, 0.0, 1.0), std::clamp(place.y, 0.0, 1.0)};
     Invalidate();
 }

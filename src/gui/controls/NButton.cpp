@@ -44,13 +44,11 @@ void NButton::SetShowBackground(bool isShown) {
 }
 
 void NButton::SetSecondText(NContentDataRef content) {
-    const NExclusiveLock guard(GetWindowLock());
     secondContent_ = Aligned(std::move(content));
     Invalidate();
 }
 
 NContentDataRef NButton::GetContent() const {
-    const NSharedLock guard(GetWindowLock());
     return secondContent_ && IsSwitched() ? *secondContent_ : NControlContent::GetContent();
 }
 
@@ -58,7 +56,6 @@ bool NButton::IsSwitched() const { return groupValue_ ? *groupValue_ == ownValue
 
 void NButton::SetSwitched(bool isOn) {
     if (isOn == IsSwitched()) return;
-    const NExclusiveLock guard(GetWindowLock());
     if (!groupValue_) {
         isOn_.Set(isOn);
     } else if (isOn) {
@@ -78,19 +75,16 @@ void NButton::RepaintSelectedOfGroup() const {
 }
 
 void NButton::BindState(NValueStorage<bool> state) {
-    const NExclusiveLock guard(GetWindowLock());
     isOn_ = state;
     Invalidate();
 }
 
 void NButton::SetGroupValue(int* variable) {
-    const NExclusiveLock guard(GetWindowLock());
     groupValue_ = variable;
     Invalidate();
 }
 
 void NButton::SetOwnValue(int value) {
-    const NExclusiveLock guard(GetWindowLock());
     ownValue_ = value;
     Invalidate();
 }
@@ -191,7 +185,6 @@ void NButton::LoadFromXML(const NXMLItem& item) {
 }
 
 bool NButton::SaveState(NXMLItem& item) {
-    const NSharedLock guard(GetWindowLock());
     const bool hasState = NControlContent::SaveState(item);
     if (!isSwitchable && !groupValue_) return hasState;
     item.SetAttribute("switched", int{IsSwitched()});

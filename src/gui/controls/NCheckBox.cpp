@@ -25,14 +25,12 @@ void NCheckBox::SetState(NCheckBoxState state) {
 }
 
 void NCheckBox::StoreState(NCheckBoxState state) {
-    const NExclusiveLock guard(GetWindowLock());
     isGrayed_ = state == NCheckBoxState::Grayed;
     isOn_.Set(state != NCheckBoxState::Off);
     Invalidate();
 }
 
 void NCheckBox::BindState(NValueStorage<bool> isOn) {
-    const NExclusiveLock guard(GetWindowLock());
     isOn_ = isOn;
     Invalidate();
 }

@@ -11,15 +11,9 @@ void NControlContent::SetContent(NContentDataRef content) {
     Invalidate();
 }
 
-void NControlContent::AssignContent(NContentDataRef content) {
-    const NExclusiveLock guard(GetWindowLock());
-    content_ = Aligned(std::move(content));
-}
+void NControlContent::AssignContent(NContentDataRef content) { content_ = Aligned(std::move(content)); }
 
-NContentDataRef NControlContent::GetContent() const {
-    const NSharedLock guard(GetWindowLock());
-    return content_;
-}
+NContentDataRef NControlContent::GetContent() const { return content_; }
 
 void NControlContent::AlignContents(NAlignment alignment) {
     alignment_ = alignment;
@@ -33,7 +27,6 @@ NContentDataRef NControlContent::Aligned(NContentDataRef content) const {
 
 void NControlContent::LoadFromXML(const NXMLItem& item) {
     NControl::LoadFromXML(item);
-    const NExclusiveLock guard(GetWindowLock());
     content_.Edit([&item](NContentData& data) { data.LoadFromXML(item); });
 }
 

@@ -26,7 +26,6 @@ static bool IsReversed(const NValue* value, const NValue* maximum) {
 }
 
 void NControlValue::Actualise() {
-    const NExclusiveLock guard(GetWindowLock());
     if (IsReversed(GetValue(), GetMaximum())) {
         const double upper = GetValue()->GetNormalized();
         GetValue()->SetNormalized(GetMaximum()->GetNormalized());
@@ -36,7 +35,6 @@ void NControlValue::Actualise() {
 }
 
 template <class Action> void NControlValue::Change(NValue& value, Action action) {
-    const NExclusiveLock guard(GetWindowLock());
     const double before = value.GetNormalized();
     if (!action()) return;
     if (IsReversed(GetValue(), GetMaximum())) {
@@ -61,7 +59,6 @@ void NControlValue::SetNormalized(NValue& value, double position) {
 }
 
 void NControlValue::SetDefault() {
-    const NExclusiveLock guard(GetWindowLock());
     const bool isValueChanged = GetValue()->SetDefault();
     const bool isMaximumChanged = GetMaximum() && GetMaximum()->SetDefault();
     if (!isValueChanged && !isMaximumChanged) return;
@@ -75,7 +72,6 @@ void NControlValue::SetStep(int index) {
 }
 
 void NControlValue::SetText(NValue& value, const NString& text) {
-    const NExclusiveLock guard(GetWindowLock());
     value.SetText(text);
     Actualise();
     PostNotify();
@@ -90,14 +86,12 @@ bool NControlValue::HasSteps() const {
 
 void NControlValue::LoadFromXML(const NXMLItem& item) {
     NControlContent::LoadFromXML(item);
-    const NExclusiveLock guard(GetWindowLock());
     if (const NXMLItem* value = item.FindSubItem("value")) value_ = NLoadValue(*value);
     if (const NXMLItem* maximum = item.FindSubItem("maxvalue")) maximum_ = NLoadValue(*maximum);
     Actualise();
 }
 
 bool NControlValue::SaveState(NXMLItem& item) {
-    const NSharedLock guard(GetWindowLock());
     const bool hasState = NControlContent::SaveState(item);
     if (GetValue()) GetValue()->Save(item);
     if (GetMaximum()) GetMaximum()->Save(item.GetOrAddSubItem("MaxValue"));
@@ -106,12 +100,9 @@ bool NControlValue::SaveState(NXMLItem& item) {
 
 void NControlValue::LoadState(const NXMLItem& item) {
     NControlContent::LoadState(item);
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        const NXMLItem* const maximum = item.FindSubItem("MaxValue");
-        if (GetValue()) GetValue()->Load(item);
-        if (GetMaximum()) GetMaximum()->Load(maximum ? *maximum : NXMLItem());
-        Actualise();
-    }
+    const NXMLItem* const maximum = item.FindSubItem("MaxValue");
+    if (GetValue()) GetValue()->Load(item);
+    if (GetMaximum()) GetMaximum()->Load(maximum ? *maximum : NXMLItem());
+    Actualise();
     OnNotifyCallback.Call({.source = this});
 }

@@ -41,24 +41,19 @@ NEdit::NEdit(NControl& parent, NString name, NString text, bool hasKeyboardButto
 /** The keyboard closes while all that it reports to still exists. */
 NEdit::~NEdit() { keyboardWindow_.reset(); }
 
-NString NEdit::GetText() const {
-    const NSharedLock guard(GetWindowLock());
-    return text_;
-}
+NString NEdit::GetText() const { return text_; }
 
 void NEdit::SetText(const NString& text) {
     if (!text.EqualsNoCase(text_)) SetExactText(text);
 }
 
 void NEdit::SetExactText(NString text) {
-    const NExclusiveLock guard(GetWindowLock());
     text_ = std::move(text);
     RebuildLines();
     SetCursorPos(caret_);
 }
 
 void NEdit::SetMaxLength(int length) {
-    const NExclusiveLock guard(GetWindowLock());
     maximalLength_ = length;
     if (length >= 0 && length < text_.Length()) SetExactText(text_.Mid(0, length));
 }
@@ -68,30 +63,25 @@ int NEdit::GetRoomForText() const {
 }
 
 void NEdit::SetMultiline(bool isMultiline) {
-    const NExclusiveLock guard(GetWindowLock());
     isMultiline_ = isMultiline;
     ShowScrollBars();
 }
 
 void NEdit::SetWrapLines(bool wrapsLines) {
-    const NExclusiveLock guard(GetWindowLock());
     wrapsLines_ = wrapsLines;
     ShowScrollBars();
 }
 
 void NEdit::SetReadOnly(bool isReadOnly) {
-    const NExclusiveLock guard(GetWindowLock());
     isReadOnly_ = isReadOnly;
     if (keyboardButton_) keyboardButton_->SetVisible(!isReadOnly);
 }
 
 NEdit::Selection NEdit::GetSelection() const {
-    const NSharedLock guard(GetWindowLock());
     return {std::min(anchor_, selectionEnd_), std::abs(anchor_ - selectionEnd_)};
 }
 
 void NEdit::SetSelection(int anchor, int end) {
-    const NExclusiveLock guard(GetWindowLock());
     MoveCaret(anchor, false);
     MoveCaret(end, true);
 }
@@ -106,7 +96,6 @@ int NEdit::GetNearestPlace(int position) const {
 }
 
 void NEdit::MoveCaret(int position, bool extendsSelection) {
-    const NExclusiveLock guard(GetWindowLock());
     caret_ = selectionEnd_ = GetNearestPlace(position);
     if (!extendsSelection) anchor_ = caret_;
     ScrollToCaret();
@@ -115,19 +104,15 @@ void NEdit::MoveCaret(int position, bool extendsSelection) {
 
 /** The user does it: each change of his comes through here. */
 void NEdit::ReplaceSelection(const NString& by) {
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        const auto [first, count] = GetSelection();
-        text_.Delete(first, count);
-        text_.Insert(first, by);
-        RebuildLines();
-        SetCursorPos(first + by.Length());
-    }
+    const auto [first, count] = GetSelection();
+    text_.Delete(first, count);
+    text_.Insert(first, by);
+    RebuildLines();
+    SetCursorPos(first + by.Length());
     PostNotify();
 }
 
 void NEdit::CopyEditState(const NEdit& source) {
-    const NExclusiveLock guard(GetWindowLock());
     static_cast<NEditOptions&>(*this) = source;
     minimalClientSize = source.minimalClientSize;
     maximalLength_ = source.maximalLength_;

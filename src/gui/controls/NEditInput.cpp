@@ -150,7 +150,6 @@ static bool IsOfWord(char16_t character) {
 
 /** The caret stays where the mouse is. */
 void NEdit::SelectWordAt(int place) {
-    const NExclusiveLock guard(GetWindowLock());
     MoveCaret(place, false);
     while (anchor_ > 0 && IsOfWord(text_[anchor_ - 1])) --anchor_;
     while (selectionEnd_ < text_.Length() && IsOfWord(text_[selectionEnd_])) ++selectionEnd_;

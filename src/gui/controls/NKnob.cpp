@@ -10,7 +10,6 @@ void NKnob::SetCaption(NContentDataRef caption) {
         data.textAlignment = NTextAlignment::Center | NTextAlignment::Middle | NTextAlignment::SingleLine;
         if (data.textColor == NStdColor::Text) data.textColor = NStdColor::Shape;
     });
-    const NExclusiveLock guard(GetWindowLock());
     caption_ = std::move(caption);
     Invalidate();
 }

@@ -10,12 +10,10 @@ NProgressBar::NProgressBar(NControl& parent, NString name) : NControl(parent, st
 }
 
 double NProgressBar::ToNormalized(double value) const {
-    const NSharedLock guard(GetWindowLock());
     return maximum_ == minimum_ ? 1 : (value - minimum_) / (maximum_ - minimum_);
 }
 
 void NProgressBar::SetRange(double minimum, double maximum, double value) {
-    const NExclusiveLock guard(GetWindowLock());
     minimum_ = minimum;
     maximum_ = maximum;
     value_ = value;
@@ -26,7 +24,6 @@ static double GetPercentage(double normalized) { return NRound(100 * normalized)
 
 void NProgressBar::SetValue(double value) {
     if (value == value_) return;
-    const NExclusiveLock guard(GetWindowLock());
     const double before = GetNormalized();
     value_ = value;
     const double now = GetNormalized();

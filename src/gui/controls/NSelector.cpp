@@ -12,7 +12,6 @@ NSelector::NSelector(NControl& parent, NString name, NObjectHolder<NValue> value
 }
 
 void NSelector::SetValue(NObjectHolder<NValue> value) {
-    const NExclusiveLock guard(GetWindowLock());
     items_.Clear();
     value_ = std::move(value);
     if (const NValue* steps = value_.Get()) {
@@ -23,7 +22,6 @@ void NSelector::SetValue(NObjectHolder<NValue> value) {
 }
 
 void NSelector::AddItem(NContentDataRef content) {
-    const NExclusiveLock guard(GetWindowLock());
     content.Edit([](NContentData& data) {
         data.alignment = NAlignment::Center;
         if (data.textColor == NStdColor::Text) data.textColor = NStdColor::Shape;
@@ -32,14 +30,12 @@ void NSelector::AddItem(NContentDataRef content) {
 }
 
 void NSelector::BindSelected(NValueStorage<int> index) {
-    const NExclusiveLock guard(GetWindowLock());
     selected_ = index;
     SetSelected(GetSelected());
     Invalidate();
 }
 
 void NSelector::SetSelected(int index) {
-    const NExclusiveLock guard(GetWindowLock());
     selected_.Set(std::clamp(index, 0, std::max(items_.Count() - 1, 0)));
     if (value_.Get()) value_.Get()->SetStep(GetSelected());
     Invalidate();

@@ -14,13 +14,11 @@ NSplitter::NSplitter(NControl& parent, NString name, bool isFramed)
 }
 
 void NSplitter::SetGridSize(int columnCount, int rowCount) {
-    const NExclusiveLock guard(GetWindowLock());
     grid_.SetSize(columnCount, rowCount);
     UpdateLayout();
 }
 
 void NSplitter::SetCell(NPoint cell, NControl* control) {
-    const NExclusiveLock guard(GetWindowLock());
     grid_.SetCell(cell, control);
     if (control) control->LayoutChildren();
     UpdateLayout();
@@ -77,7 +75,6 @@ void NSplitter::BeginDrag(NPoint position) {
 
 void NSplitter::ContinueDrag(NPoint position) {
     if (dragged_ == none) return;
-    const NExclusiveLock guard(GetWindowLock());
     for (const NAxis axis : NAxes) {
         const int index = Along(dragged_, axis);
         if (index >= 0) grid_.MoveSeparator(axis, index, Along(position - grip_, axis));
@@ -135,7 +132,6 @@ static NString GetAttributeName(NAxis axis, std::size_t index) {
 
 bool NSplitter::SaveState(NXMLItem& item) {
     NPanel::SaveState(item);
-    const NSharedLock guard(GetWindowLock());
     for (const NAxis axis : NAxes) {
         const std::vector<double> sizes = grid_.GetSizes(axis);
         for (std::size_t i = 0; i < sizes.size(); ++i) item.SetAttribute(GetAttributeName(axis, i), sizes[i]);
@@ -145,7 +141,6 @@ bool NSplitter::SaveState(NXMLItem& item) {
 
 void NSplitter::LoadState(const NXMLItem& item) {
     NPanel::LoadState(item);
-    const NExclusiveLock guard(GetWindowLock());
     for (const NAxis axis : NAxes) {
         std::vector<double> sizes = grid_.GetSizes(axis);
         for (std::size_t i = 0; i < sizes.size(); ++i)

@@ -34,7 +34,6 @@ NRepeaterButton& NTabSet::AddArrow(NString name, NStdIcon icon) {
 }
 
 void NTabSet::AddItem(Item item) {
-    const NExclusiveLock guard(GetWindowLock());
     if (item.width == 0) {
         NDrawer drawer = GetMeasuringDrawer();
         item.width = item.content->CalcSizeWithBorders(drawer).width;
@@ -44,7 +43,6 @@ void NTabSet::AddItem(Item item) {
 }
 
 void NTabSet::SetFitAllButtons(bool fitsAll) {
-    const NExclusiveLock guard(GetWindowLock());
     fitsAll_ = fitsAll;
     Actualise();
 }
@@ -53,13 +51,11 @@ void NTabSet::SetFitAllButtons(bool fitsAll) {
 int NTabSet::GetSelected() const { return std::clamp(selected_.Get(), 0, std::max(Count() - 1, 0)); }
 
 void NTabSet::BindSelected(NValueStorage<int> index) {
-    const NExclusiveLock guard(GetWindowLock());
     selected_ = index;
     SetSelected(selected_.Get());
 }
 
 void NTabSet::SetSelected(int index) {
-    const NExclusiveLock guard(GetWindowLock());
     selected_.Set(index);
     selected_.Set(GetSelected());
     Actualise();
@@ -87,7 +83,6 @@ NTabSet::Frame NTabSet::GetFrame() const {
 }
 
 NRect NTabSet::GetTabRectangle(int index) const {
-    const NSharedLock guard(GetWindowLock());
     const NRect area = GetClientRectangle();
     if (items_.IsEmpty()) return area;
     const Frame frame = GetFrame();

@@ -17,13 +17,11 @@ void NVector2DEditor::SetVector(NPointF vector) {
     const double length = std::hypot(vector.x, vector.y);
     if (length > 0) vector = {vector.x / length, vector.y / length};
     if (vector == GetVector()) return;
-    const NExclusiveLock guard(GetWindowLock());
     *vector_ = vector;
     Invalidate();
 }
 
 void NVector2DEditor::BindVector(NPointF* variable) {
-    const NExclusiveLock guard(GetWindowLock());
     vector_ = variable ? variable : &own_;
     SetVector(GetVector());
     Invalidate();

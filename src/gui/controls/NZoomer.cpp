@@ -69,7 +69,6 @@ void NZoomer::SetZoom(double share) {
 }
 
 void NZoomer::Update() {
-    const NExclusiveLock guard(GetWindowLock());
     visible_.size = std::max(std::min(visible_.size, total_.size), minimalSize_);
     visible_.start =
         std::max(std::min(visible_.start, total_.start + total_.size - visible_.size), total_.start);
@@ -121,7 +120,6 @@ void NZoomer::LoadFromXML(const NXMLItem& item) {
 
 bool NZoomer::SaveState(NXMLItem& item) {
     NControl::SaveState(item);
-    const NSharedLock guard(GetWindowLock());
     item.SetAttribute("mmin", total_.start);
     item.SetAttribute("mmax", total_.start + total_.size);
     item.SetAttribute("pos", visible_.start);

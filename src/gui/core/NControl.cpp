@@ -11,7 +11,6 @@ static NString NameOrNumber(NString name) {
 
 NControl::NControl(NControl& parent, NString name)
     : name_(NameOrNumber(std::move(name))), window_(parent.window_), parent_(&parent) {
-    const NExclusiveLock guard(GetWindowLock());
     parent.children_.Add(this);
 }
 
@@ -19,7 +18,6 @@ NControl::NControl(NString name, NWindow& self) : name_(NameOrNumber(std::move(n
 
 NControl::~NControl() {
     if (!parent_) return;  // a window has cleared itself while it still was one
-    const NExclusiveLock guard(GetWindowLock());
     Clear();
     LeaveWindow();
 }
@@ -53,28 +51,18 @@ NString NControl::GetPath(int maximalNameLength) const {
     return path.IsEmpty() || name.IsEmpty() ? path + name : path + "_" + name;
 }
 
-NERWLock& NControl::GetWindowLock() const { return window_.lock_; }
-
 void NControl::SetClientControl(NControl* child) {
     if (child == clientControl_) return;
-    const NExclusiveLock guard(GetWindowLock());
     if (clientControl_) clientControl_->isLayoutManaged_ = true;
     if (child) child->isLayoutManaged_ = true;
     clientControl_ = child;
 }
 
-void NControl::MoveLastLayout(int index) {
-    const NExclusiveLock guard(GetWindowLock());
-    layouts_.Move(layouts_.Count() - 1, index);
-}
+void NControl::MoveLastLayout(int index) { layouts_.Move(layouts_.Count() - 1, index); }
 
-void NControl::DeleteLayouts() {
-    const NExclusiveLock guard(GetWindowLock());
-    layouts_.Clear();
-}
+void NControl::DeleteLayouts() { layouts_.Clear(); }
 
 bool NControl::DeleteChildren(int first) {
-    const NExclusiveLock guard(GetWindowLock());
     const NControl* const focused = window_.focusedControl_;
     SetClientControl(nullptr);
     DeleteLayouts();
@@ -102,13 +90,11 @@ NColor NControl::GetStyleColor(NStdColor color) const {
 }
 
 void NControl::SetControlType(NControlType type) {
-    const NExclusiveLock guard(GetWindowLock());
     controlType_ = type;
     Invalidate();
 }
 
 void NControl::SetStdFont(NStdFont font) {
-    const NExclusiveLock guard(GetWindowLock());
     stdFont_ = font;
     Invalidate();
 }
@@ -123,7 +109,6 @@ int NControl::GetStateFlags() const {
 }
 
 void NControl::SetCaption(NString text, NCaptionType type) {
-    const NExclusiveLock guard(GetWindowLock());
     captionContent_.reset();
     if (type == captionType_ && NString::CompareNoCase(text, caption_) == 0) return;
     caption_ = std::move(text);
@@ -132,51 +117,33 @@ void NControl::SetCaption(NString text, NCaptionType type) {
     UpdateLayout();
 }
 
-NString NControl::GetCaption() const {
-    const NSharedLock guard(GetWindowLock());
-    return caption_;
-}
+NString NControl::GetCaption() const { return caption_; }
 
-void NControl::SetCaptionContent(NContentDataRef content) {
-    const NExclusiveLock guard(GetWindowLock());
-    captionContent_ = std::move(content);
-}
+void NControl::SetCaptionContent(NContentDataRef content) { captionContent_ = std::move(content); }
 
-NContentDataRef NControl::GetCaptionContent() const {
-    const NSharedLock guard(GetWindowLock());
-    return captionContent_.value_or(caption_);
-}
+NContentDataRef NControl::GetCaptionContent() const { return captionContent_.value_or(caption_); }
 
 void NControl::SetCaptionType(NCaptionType type) {
-    const NExclusiveLock guard(GetWindowLock());
     captionType_ = type;
     UpdateLayout();
 }
 
 void NControl::SetShowHelp(int stdCaptionButtons) {
     if (stdCaptionButtons == stdCaptionButtons_) return;
-    const NExclusiveLock guard(GetWindowLock());
     stdCaptionButtons_ = stdCaptionButtons;
     UpdateLayout();
 }
 
 NCaptionButton& NControl::AddCaptionButton(std::unique_ptr<NCaptionButton> button) {
-    const NExclusiveLock guard(GetWindowLock());
     return *captionButtons_.Add(std::move(button));
 }
 
-void NControl::ClearCaptionButtons() {
-    const NExclusiveLock guard(GetWindowLock());
-    captionButtons_.Clear();
-}
+void NControl::ClearCaptionButtons() { captionButtons_.Clear(); }
 
 void NControl::SetVisible(bool isVisible) {
     if (isVisible == isVisible_) return;
     const bool wasShown = IsShownRecursive();
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        isVisible_ = isVisible;
-    }
+    isVisible_ = isVisible;
     if (wasShown) NotifyHidden();
     if (linkedControl_) linkedControl_->SetVisible(isVisible);
     if (!window_.isPrepared_) return;
@@ -216,10 +183,7 @@ bool NControl::HasVisibleParents() const {
 
 void NControl::SetEnabled(bool isEnabled) {
     if (isEnabled == isEnabled_) return;
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        isEnabled_ = isEnabled;
-    }
+    isEnabled_ = isEnabled;
     Invalidate();
     if (linkedControl_) linkedControl_->SetEnabled(isEnabled);
     if (!isEnabled && HasFocus()) MoveFocusAway();
@@ -233,10 +197,7 @@ bool NControl::IsEnabledRecursive() const {
 
 void NControl::SetCollapsed(bool isCollapsed) {
     if (isCollapsed == isCollapsed_) return;
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        isCollapsed_ = isCollapsed;
-    }
+    isCollapsed_ = isCollapsed;
     OnCollapsedChanged();
     if (!window_.isPrepared_) return;
 

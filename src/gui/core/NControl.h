@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "core/NAttachments.h"
-#include "core/NERWLock.h"
 #include "core/NKeyboardShortcut.h"
 #include "core/NStringList.h"
 #include "gui/core/NCaptionButton.h"
@@ -50,8 +49,8 @@ struct NStdCaptionButton {
  *     };
  *     panel.Add<Lamp>("clip").SetHelp("Lights up when the output clips.");
  *
- * Only the GUI thread changes controls, under the exclusive window lock. Other threads read under the shared
- * one, and have controls repainted by an NControlInvalidator.
+ * Only the GUI thread uses controls. Other threads post events, or have controls repainted by an
+ * NControlInvalidator.
  */
 class NControl : public NEventTarget, public NControlOptions {
 public:
@@ -79,7 +78,6 @@ public:
     NString GetPath(int maximalNameLength = NString::toEnd) const;
     NControl* GetParent() const { return parent_; }
     NWindow& GetWindow() const { return window_; }
-    NERWLock& GetWindowLock() const;
     const NList<NControl*>& GetChildren() const { return children_; }
     const NList<std::unique_ptr<NLayout>>& GetLayouts() const { return layouts_; }
     /** The child that gets the room that all layouts leave. */

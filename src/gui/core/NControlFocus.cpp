@@ -21,13 +21,10 @@ void NControl::TakeFocus() {
     if (IsFocused() || !CanReceiveFocus()) return;
     NWindow& window = window_;
     NControl* const before = window.focusedControl_;
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        window.SetFocusedControl(this);
-        focusedChild_ = nullptr;
-        for (NControl* control = this; control->parent_; control = control->parent_) {
-            control->parent_->focusedChild_ = control;
-        }
+    window.SetFocusedControl(this);
+    focusedChild_ = nullptr;
+    for (NControl* control = this; control->parent_; control = control->parent_) {
+        control->parent_->focusedChild_ = control;
     }
     if (before) before->DispatchEvent({.type = NSystemEvent::FocusLost});
     const bool hasKeptFocus = window.focusedControl_ == this;  // or else it may be gone
@@ -55,7 +52,4 @@ void NControl::MakeDefaultButton() {
     AddEventHook();
 }
 
-void NControl::AddEventHook() {
-    const NExclusiveLock guard(GetWindowLock());
-    window_.eventHooks_.Add(this);
-}
+void NControl::AddEventHook() { window_.eventHooks_.Add(this); }

@@ -13,20 +13,14 @@ void NControl::SetSize(NSize size) {
     if (!parent_) return window_.Resize(size);
 
     const NRect before = GetRectangleInParent();
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        size_ = size;
-    }
+    size_ = size;
     ShowMoved(before);
 }
 
 void NControl::SetPosition(NPoint position) {
     if (position == position_) return;
     const NRect before = GetRectangleInParent();
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        position_ = position;
-    }
+    position_ = position;
     if (parent_) ShowMoved(before);
 }
 
@@ -59,7 +53,6 @@ void NControl::UpdateWindowOrigin() {
 
 /** The layouts share the client area in turn, and the client control gets the rest. */
 void NControl::UpdateClientRectangles() {
-    const NExclusiveLock guard(GetWindowLock());
     auto [frame, client] = GetStyle().GetFrameRectangles(*this);
     AdjustFrame(frame, client);
     fullClientRectangle_ = client;

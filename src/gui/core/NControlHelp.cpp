@@ -2,13 +2,9 @@
 #include "gui/core/NControl.h"
 #include "xml/NXMLItem.h"
 
-void NControl::SetHelp(NString text) {
-    const NExclusiveLock guard(GetWindowLock());
-    help_ = std::move(text);
-}
+void NControl::SetHelp(NString text) { help_ = std::move(text); }
 
 void NControl::SaveHelpInfo(NXMLItem& item) {
-    const NSharedLock guard(GetWindowLock());
     if (!help_.IsEmpty()) item.SetAttribute("info", help_);
 
     const NControlDescription description = GetDescription();

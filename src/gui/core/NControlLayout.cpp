@@ -138,7 +138,6 @@ bool NControl::MeasureFreeChildren(NSize& content) const {
 
 /** Finds a size of plastic contents whose proportions are those of the screen, by bisection. */
 NSize NControl::AdaptPlasticSize(NSize least) {
-    const NExclusiveLock guard(GetWindowLock());
     const bool wasPlastic = std::exchange(isPlastic, true);
     const NRect screen = window_.GetWorkArea();
     const double proportion = plasticProportion * screen.Width() / screen.Height();

@@ -2,7 +2,6 @@
 #include "xml/NXMLItem.h"
 
 bool NControl::SaveState(NXMLItem& item) {
-    const NSharedLock guard(GetWindowLock());
     bool hasState = isCollapsable;
     if (isCollapsable) item.SetAttribute("collapsed", int{isCollapsed_});
     for (const auto& button : captionButtons_)
@@ -23,7 +22,6 @@ bool NControl::SaveState(NXMLItem& item) {
 }
 
 void NControl::LoadState(const NXMLItem& item) {
-    const NExclusiveLock guard(GetWindowLock());
     if (isCollapsable) SetCollapsed(item.GetAttribute("collapsed", "0").ToInteger() != 0);
     if (savesChildrenState) {
         for (const auto& button : captionButtons_) {

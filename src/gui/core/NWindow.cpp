@@ -28,10 +28,7 @@ NWindow::~NWindow() {
         window.CancelWindow();  // some are deleted then
     }
     HideWindow();
-    {
-        const NExclusiveLock guard(lock_);
-        Clear();
-    }
+    Clear();
     SetOwnerWindow(nullptr);
     NWindows::Get().Remove(*this);
     WindowSystem().DestroySystemWindow(*this);
@@ -125,7 +122,6 @@ void NWindow::ActivateWindow() {
 }
 
 void NWindow::PrepareWindowForShow() {
-    const NExclusiveLock guard(lock_);
     isPrepared_ = false;
     if (savesStateFile && !std::exchange(hasLoadedState_, true)) LoadStateFile();
     if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
@@ -181,10 +177,7 @@ NWindow* NWindow::GetModalBlocker() const {
 void NWindow::SetStyle(NStyle* style) {
     if (style == style_) return;
     ForEach([](NControl& control) { control.ReleaseStyleData(); });
-    {
-        const NExclusiveLock guard(lock_);
-        style_ = style;
-    }
+    style_ = style;
     InvalidateStyleLayout();
 }
 

@@ -171,7 +171,6 @@ private:
         for (NControl* child : control.children_) VisitTree(*child, visit);
     }
 
-    NERWLock lock_;
     NStyle* style_ = nullptr;
     NMSWindowsWindowDescriptor descriptor_;
     NWindow* owner_ = nullptr;

@@ -10,18 +10,14 @@ static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindow
 
 void NWindow::Resize(NSize size) {
     NSize before;
-    {
-        const NExclusiveLock guard(lock_);
-        before = std::exchange(size_, size);
-        UpdateLayout();
-        WindowSystem().SetWindowSize(*this, GetSize());
-    }
+    before = std::exchange(size_, size);
+    UpdateLayout();
+    WindowSystem().SetWindowSize(*this, GetSize());
     OnWindowResized(before, size);  // may ask the host, which must not wait for us
 }
 
 void NWindow::TakeSystemSize(NSize size) {
     if (size == size_) return;
-    const NExclusiveLock guard(lock_);
     if (!isCollapsed_) size_ = size | minimalSize_;
     UpdateLayout();
 }

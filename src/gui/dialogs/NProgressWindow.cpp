@@ -74,7 +74,6 @@ void NProgressWindow::AddRows() {
 }
 
 void NProgressWindow::SetBarCount(int count) {
-    const NExclusiveLock guard(GetWindowLock());
     rowCount_ = std::clamp(count, 1, mostRows);
     for (int i = 0; i < mostRows; ++i) {
         rows_[i].info.SetVisible(i < rowCount_);

@@ -9,7 +9,6 @@ NColorButton::NColorButton(NControl& parent, NString name, NColor* color)
 
 void NColorButton::SetColor(NColor color) {
     if (color == color_) return;
-    const NExclusiveLock guard(GetWindowLock());
     color_ = color;
     Invalidate();
 }

@@ -125,13 +125,9 @@ NControlPresets NColorEditor::MakePresets() {
     return {.kind = "ncolor", .store = store, .load = load, .draw = DrawPreset, .hasRandomButton = true};
 }
 
-NColor NColorEditor::GetColor() const {
-    const NSharedLock guard(GetWindowLock());
-    return color_;
-}
+NColor NColorEditor::GetColor() const { return color_; }
 
 void NColorEditor::SetColor(NColor color) {
-    const NExclusiveLock guard(GetWindowLock());
     color_ = color;
     field_.SetColor(color);
     ShowColor();
@@ -155,7 +151,6 @@ void NColorEditor::TakeRGB() {
 
 /** Hue and saturation stay where the user has put them, though many of them give the same dark colour. */
 void NColorEditor::TakeHSV() {
-    const NExclusiveLock guard(GetWindowLock());
     color_ = NColor::FromHSV(field_.color, color_.alpha);
     ShowColor();
     PostNotify();

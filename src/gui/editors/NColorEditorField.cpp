@@ -35,7 +35,6 @@ NColorEditorField::NColorEditorField(NControl& parent, NString name) : NControl(
 
 void NColorEditorField::SetColor(NColor newColor) {
     const NHSV found = newColor.ToHSV();
-    const NExclusiveLock guard(GetWindowLock());
     color.value = found.value;
     if (found.value > 0) color.saturation = found.saturation;
     if (found.saturation > 0) color.hue = found.hue;
@@ -54,7 +53,6 @@ bool NColorEditorField::ProcessEvent(const NSystemEvent& event) {
 void NColorEditorField::PointTo(NPoint position) {
     const auto& [strip, right, up] = GetDirections(mode);
     const std::uint8_t height = ToComponent(componentCount - 1 - position.y);
-    const NExclusiveLock guard(GetWindowLock());
     if (position.x >= stripLeft - markLength) {
         color.*strip = height;
     } else {

@@ -11,14 +11,12 @@ NListBox::NListBox(NControl& parent, NString name, NControlType type)
                    .checkMargin = 4}) {}
 
 void NListBox::SetItems(NList<std::unique_ptr<NRowItem>> items) {
-    const NExclusiveLock guard(GetWindowLock());
     items_ = std::move(items);
     Actualise();
     anchor_ = focused_;
 }
 
 void NListBox::AddItem(std::unique_ptr<NRowItem> item) {
-    const NExclusiveLock guard(GetWindowLock());
     items_.Add(std::move(item));
     UpdateRows();
 }
@@ -57,7 +55,6 @@ bool NListBox::IsItemSelected(int index) const {
 
 bool NListBox::SetItemSelected(int index, bool isSelected) {
     if (!hasMultipleSelection || !IsValidIndex(index) || GetRow(index).isSelected == isSelected) return false;
-    const NExclusiveLock guard(GetWindowLock());
     GetRow(index).isSelected = isSelected;
     InvalidateItem(index);
     return true;
@@ -65,7 +62,6 @@ bool NListBox::SetItemSelected(int index, bool isSelected) {
 
 void NListBox::SelectAll(bool isSelected) {
     if (!hasMultipleSelection) return;
-    const NExclusiveLock guard(GetWindowLock());
     for (const auto& item : items_) item->isSelected = isSelected;
     Invalidate();
 }
@@ -115,7 +111,6 @@ void NListBox::LoadFromXML(const NXMLItem& item) {
 }
 
 bool NListBox::SaveState(NXMLItem& item) {
-    const NSharedLock guard(GetWindowLock());
     bool hasState = NRowControl::SaveState(item);
     const NString focused = IsValidIndex(focused_) ? GetRow(focused_).GetText() : NString();
     if (!focused.IsEmpty()) {
@@ -147,7 +142,6 @@ void NListBox::LoadState(const NXMLItem& item) {
         bool operator()(const NString& a, const NString& b) const { return a.EqualsNoCase(b); }
     };
 
-    const NExclusiveLock guard(GetWindowLock());
     NRowControl::LoadState(item);
     std::unordered_map<NString, int, Hash, IsSame> indices;
     for (int index = 0; index < GetItemCount(); ++index) {

@@ -37,7 +37,6 @@ void NListBox::FollowMouse(const NSystemEvent& event) {
     if (!isReorderable || !IsPressed(0) || !event.Holds(NInputState::LeftButton)) return;
     const int index = GetItemAtPoint(event.position - GetWindowOrigin());
     if (index == focused_) return;
-    const NExclusiveLock guard(GetWindowLock());
     MoveSelectedItems(index - focused_);
     Actualise();
     SetFocusedItem(index);

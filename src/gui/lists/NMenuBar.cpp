@@ -13,7 +13,6 @@ NMenuBar::NMenuBar(NControl& parent, NString name) : NControl(parent, std::move(
 
 NMenuItem& NMenuBar::AddItem(NContentDataRef title) {
     title.Edit([](NContentData& data) { data.alignment = NAlignment::Center; });
-    const NExclusiveLock guard(GetWindowLock());
     return *titles_.Add(std::make_unique<NMenuItem>(std::move(title)));
 }
 

@@ -27,7 +27,6 @@ void NRowControl::LoadFromXML(const NXMLItem& item) {
 
 bool NRowControl::SetFocusedItem(int index) {
     if (index == focused_ || !IsValidIndex(index)) return false;
-    const NExclusiveLock guard(GetWindowLock());
     InvalidateItem(focused_);
     focused_ = index;
     InvalidateItem(focused_);
@@ -42,7 +41,6 @@ NCheckBoxState NRowControl::GetToggledCheck(int index) const {
 void NRowControl::CheckItem(int index, NCheckBoxState check) {
     NRowItem& item = GetRow(index);
     if (!item.isEnabled || item.GetCheck() == check) return;
-    const NExclusiveLock guard(GetWindowLock());
     item.SetCheck(check);
     InvalidateItem(index);
     OnItemCheck.Post({.source = this, .item = &item});

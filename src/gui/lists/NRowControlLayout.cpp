@@ -6,7 +6,6 @@
 
 void NRowControl::SetItemHeight(int height) {
     if (itemHeight_ == height) return;
-    const NExclusiveLock guard(GetWindowLock());
     itemHeight_ = std::max(height, 0);
     Actualise();
 }
@@ -29,7 +28,6 @@ void NRowControl::Actualise() {
 }
 
 void NRowControl::UpdateRows() {
-    const NExclusiveLock guard(GetWindowLock());
     focused_ = std::clamp(focused_, 0, std::max(GetItemCount() - 1, 0));
     const int width = GetRowArea().Width();
     if (minimalColumnWidth_ > 0) {
@@ -53,7 +51,6 @@ void NRowControl::UpdateView() {
 }
 
 void NRowControl::SetFirstVisible(int index) {
-    const NExclusiveLock guard(GetWindowLock());
     const int before = std::exchange(firstVisible_, index);
     UpdateView();
     if (firstVisible_ != before) OnFirstVisibleChange.Post({.source = this});

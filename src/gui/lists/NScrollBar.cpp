@@ -19,13 +19,10 @@ void NScrollBar::SetAxis(NAxis axis) {
 }
 
 void NScrollBar::SetRange(int minimum, int maximum, int position, int pageSize) {
-    {
-        const NExclusiveLock guard(GetWindowLock());
-        minimum_ = minimum;
-        maximum_ = maximum;
-        pageSize_ =
-            static_cast<int>(std::clamp<std::int64_t>(pageSize, 0, std::max<std::int64_t>(CountUnits(), 0)));
-    }
+    minimum_ = minimum;
+    maximum_ = maximum;
+    pageSize_ =
+        static_cast<int>(std::clamp<std::int64_t>(pageSize, 0, std::max<std::int64_t>(CountUnits(), 0)));
     SetPosition(position);
     SetEnabled(CanScroll());
     Invalidate();
@@ -35,7 +32,6 @@ void NScrollBar::SetPosition(int position) {
     const std::int64_t last = std::max<std::int64_t>(minimum_ + CountUnits() - pageSize_, minimum_);
     position = static_cast<int>(std::clamp<std::int64_t>(position, minimum_, last));
     if (position == position_) return;
-    const NExclusiveLock guard(GetWindowLock());
     position_ = position;
     Invalidate();
 }
@@ -48,7 +44,6 @@ void NScrollBar::MoveTo(std::int64_t position) {
 }
 
 NRect NScrollBar::GetThumbRectangle() const {
-    const NSharedLock guard(GetWindowLock());
     const auto [arrow, minimalThumb] = GetStyle().GetScrollBarSizes(*this);
     const int track = std::max(Along(GetSize(), GetAxis()) - 2 * arrow, 0);
     const std::int64_t units = CountUnits();
@@ -193,7 +188,6 @@ void NScrollBar::LoadFromXML(const NXMLItem& item) {
 
 bool NScrollBar::SaveState(NXMLItem& item) {
     NControl::SaveState(item);
-    const NSharedLock guard(GetWindowLock());
     item.SetAttribute("mmin", minimum_);
     item.SetAttribute("mmax", maximum_);
     item.SetAttribute("pos", position_);

@@ -16,7 +16,6 @@ NTreeControl::NTreeControl(NControl& parent, NString name)
                    .checkMargin = 0}) {}
 
 void NTreeControl::SetRoot(std::unique_ptr<NTreeItem> root) {
-    const NExclusiveLock guard(GetWindowLock());
     rows_.Clear();
     root_ = std::move(root);
     focused_ = firstVisible_ = 0;
@@ -25,7 +24,6 @@ void NTreeControl::SetRoot(std::unique_ptr<NTreeItem> root) {
 
 void NTreeControl::DeleteItem(NTreeItem& item) {
     if (&item == root_.get()) return SetRoot(nullptr);
-    const NExclusiveLock guard(GetWindowLock());
     const NTreeItem* const selected = GetSelectedItem();
     const bool wasSelected = selected && selected->IsInside(item);
     const int row = FindRow(&item);
@@ -36,7 +34,6 @@ void NTreeControl::DeleteItem(NTreeItem& item) {
 }
 
 bool NTreeControl::SetSelectedItem(NTreeItem& item) {
-    const NExclusiveLock guard(GetWindowLock());
     for (NTreeItem* parent = item.GetParent(); parent; parent = parent->GetParent()) parent->SetOpen(true);
     UpdateRows();
     return SetFocusedItem(FindRow(&item));
@@ -44,7 +41,6 @@ bool NTreeControl::SetSelectedItem(NTreeItem& item) {
 
 void NTreeControl::SetItemOpen(NTreeItem& item, bool isOpen) {
     if (isOpen == item.IsOpen() || !item.HasChildren()) return;
-    const NExclusiveLock guard(GetWindowLock());
     if (!isOpen) LeaveBranch(item, &item);
     item.SetOpen(isOpen);
     const int childCount = isOpen ? item.GetChildren().Count() : 0;

@@ -16,7 +16,6 @@ void NTreeControl::LoadFromXML(const NXMLItem& item) {
 // in view by the texts that lead there.
 
 bool NTreeControl::SaveState(NXMLItem& item) {
-    const NExclusiveLock guard(GetWindowLock());
     item = NXMLItem(item.name);
     bool hasState = NRowControl::SaveState(item);
     if (!root_ || rows_.IsEmpty()) return hasState;
@@ -57,7 +56,6 @@ bool NTreeControl::SaveItemState(const NTreeItem& item, NXMLItem& state) const {
 void NTreeControl::LoadState(const NXMLItem& item) {
     NRowControl::LoadState(item);
     if (!root_) return;
-    const NExclusiveLock guard(GetWindowLock());
     rows_.Clear();  // closed items may forget what is inside
     ResetItemState(*root_);
     LoadItemState(*root_, item);
