@@ -1,6 +1,6 @@
 #include "hosts/NHostKeys.h"
 
-#include "gui/core/NKey.h"
+#include "platform/NKey.h"
 
 static int TranslateNumber(int hostKey) {
     constexpr int print = 42, help = 47;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/draw/NRect.h"
+#include "core/NRect.h"
 
 class NDrawer;
 struct NContentData;

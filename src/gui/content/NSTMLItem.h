@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/NRect.h"
 #include "gui/draw/NColor.h"
-#include "gui/draw/NRect.h"
 #include "gui/draw/NStdFont.h"
 
 class NDrawer;

@@ -2,8 +2,8 @@
 
 #include "core/NAttachments.h"
 #include "core/NEvent.h"
+#include "core/NPoint.h"
 #include "gui/content/NContentData.h"
-#include "gui/draw/NPoint.h"
 #include "values/NValueStorage.h"
 
 /** A button that a control shows in its caption. It is no control: the style makes one for it. */

@@ -2,15 +2,11 @@
 
 #include <cstdint>
 
-#include "gui/core/NKey.h"
-#include "gui/draw/NPoint.h"
+#include "core/NPoint.h"
+#include "platform/NInputState.h"
+#include "platform/NKey.h"
 
 class NControl;
-
-/** The mouse buttons and keys that are held while something happens. */
-struct NInputState {
-    enum { LeftButton = 1, MiddleButton = 2, RightButton = 4, Control = 16, Alt = 32, Shift = 64 };
-};
 
 /** What happens to a control. */
 struct NSystemEvent {

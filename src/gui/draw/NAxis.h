@@ -1,6 +1,6 @@
 #pragma once
 
-#include "gui/draw/NRect.h"
+#include "core/NRect.h"
 
 /** Lets one piece of code work on widths and heights, columns and rows. */
 enum class NAxis { X, Y };

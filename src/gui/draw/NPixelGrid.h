@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "gui/draw/NRect.h"
+#include "core/NRect.h"
 
 /** Throws when there is no room for so many pixels. */
 std::size_t NCountPixels(NSize size);

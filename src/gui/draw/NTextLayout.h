@@ -4,8 +4,8 @@
 #include <span>
 #include <vector>
 
+#include "core/NRect.h"
 #include "gui/draw/NFont.h"
-#include "gui/draw/NRect.h"
 #include "gui/draw/NTextAlignment.h"
 
 /** A character as a layout sees it. Objects among characters count as letters without an ascent. */

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "gui/draw/NPoint.h"
+#include "core/NPoint.h"
 
 /** Pixels from left to right and from top to bottom, edges included: {0, 0, 9, 4} is ten wide, five high. */
 struct NRect {
