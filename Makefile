@@ -36,6 +36,11 @@ gallery: packages ## show every control in all its states in build/gallery.png
 	cmake --build build/release --target gallery
 	build/release/tools/gallery/gallery build/gallery.png
 
+generators: packages ## open the editors of signal generators, without a host
+	cmake --preset release
+	cmake --build build/release --target generators
+	build/release/tools/generators/generators
+
 format: ## lay out the code as .clang-format says
 	git ls-files -z --cached --others --exclude-standard '*.h' '*.cpp' | xargs -0 clang-format -i
 
@@ -53,4 +58,4 @@ define run-tests
 cmake --preset $(1) && cmake --build build/$(1) && ctest --test-dir build/$(1) --parallel $$(nproc) --output-on-failure
 endef
 
-.PHONY: help try install uninstall test check threads bench pictures gallery format packages clean
+.PHONY: help try install uninstall test check threads bench pictures gallery generators format packages clean
