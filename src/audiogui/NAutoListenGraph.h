@@ -8,10 +8,15 @@
 class NAutoListenGraph : public NGraph {
 public:
     explicit NAutoListenGraph(const NEqualizerSource& source) : source_(source) {}
+    ~NAutoListenGraph() override {
+        if (IsListening()) EndDrag();
+    }
 
     void Paint(NDrawer&) override {}
     NString GetHint() const override;
-    bool ProcessEvent(const NSystemEvent& event) override;
+    bool BeginDrag(const NSystemEvent& event) override;
+    void Drag(const NSystemEvent& event) override;
+    void EndDrag() override { Listen({}); }
 
 private:
     bool IsListening() const { return source_.equalizer.listening.has_value(); }

@@ -86,18 +86,8 @@ NString NBandPointGraph::GetHint() const {
 // Input
 
 bool NBandPointGraph::ProcessEvent(const NSystemEvent& event) {
-    if (event.type == NSystemEvent::LeftUp && dragged_.part) {
-        EndDrag();
-        return true;
-    }
-    if (event.type == NSystemEvent::MouseMove && dragged_.part) {
-        Drag(event);
-        return true;
-    }
     if (!event.IsMouse() || !GetEditor().GetClientRectangle().Contains(event.position)) return false;
     switch (event.type) {
-        case NSystemEvent::LeftDown:
-            return BeginDrag(FindTarget(event.position), event.position);
         case NSystemEvent::LeftDoubleClick:
             return ProcessDoubleClick(event.position);
         case NSystemEvent::RightDown:
@@ -118,19 +108,17 @@ void NBandPointGraph::EditBand(int index, const std::function<void(NEqualizerBan
     GetEditor().PostNotify();
 }
 
-bool NBandPointGraph::BeginDrag(const Target& target, NPoint position) {
-    if (!target.part) return false;
-    dragged_ = target;
-    lastMouse_ = position;
-    source_.Edit([&](NEqualizer& equalizer) { equalizer.selectedBand = target.band; });
-    GetEditor().Invalidate();
+bool NBandPointGraph::BeginDrag(const NSystemEvent& event) {
+    dragged_ = event.Button() == 0 ? FindTarget(event.position) : Target();
+    if (!dragged_.part) return false;
+    lastMouse_ = event.position;
+    source_.Edit([&](NEqualizer& equalizer) { equalizer.selectedBand = dragged_.band; });
     return true;
 }
 
 void NBandPointGraph::EndDrag() {
     dragged_ = {};
     source_.Edit([](NEqualizer& equalizer) { equalizer.selectedBand = -1; });
-    GetEditor().Invalidate();
 }
 
 /** While a width is dragged, the pointer stays where it is. */
@@ -164,7 +152,8 @@ void NBandPointGraph::DragPoint(NEqualizerBand& band, const NSystemEvent& event)
     if (!event.Holds(NInputState::Alt)) band.y = std::clamp(target.y, first.y, last.y);
 }
 
-/** Switches a band, resets a width, or brings the nearest band that is off to an empty place. */
+/** Switches a band, resets a width, or brings the nearest band that is off to an empty place, to be dragged
+ * on. */
 bool NBandPointGraph::ProcessDoubleClick(NPoint position) {
     const Target target = FindTarget(position);
     if (target.part == Target::Point) {
@@ -185,9 +174,8 @@ bool NBandPointGraph::ProcessDoubleClick(NPoint position) {
         nearest = index;
         least = distance;
     }
-    if (nearest < 0) return false;
-    EditBand(nearest, [&](NEqualizerBand& band) { band = {.x = x, .y = y}; });
-    return BeginDrag({Target::Point, nearest}, position);
+    if (nearest >= 0) EditBand(nearest, [&](NEqualizerBand& band) { band = {.x = x, .y = y}; });
+    return false;
 }
 
 bool NBandPointGraph::ProcessRightClick(NPoint position) {

@@ -11,6 +11,9 @@ public:
     void Paint(NDrawer& drawer) override;
     NString GetHint() const override;
     bool ProcessEvent(const NSystemEvent& event) override;
+    bool BeginDrag(const NSystemEvent& event) override;
+    void Drag(const NSystemEvent& event) override;
+    void EndDrag() override;
     std::optional<NStdCursor> GetCursor(NPoint position) const override;
     std::span<const char* const> GetHelpItems() const override;
 
@@ -34,10 +37,7 @@ private:
     void PaintBand(NDrawer& drawer, int index) const;
     void PaintHandles(NDrawer& drawer, const NEqualizerBand& band, NColor handleColor) const;
 
-    bool BeginDrag(const Target& target, NPoint position);
-    void Drag(const NSystemEvent& event);
     void DragPoint(NEqualizerBand& band, const NSystemEvent& event) const;
-    void EndDrag();
     bool ProcessDoubleClick(NPoint position);
     bool ProcessRightClick(NPoint position);
     bool ProcessWheel(const NSystemEvent& event);

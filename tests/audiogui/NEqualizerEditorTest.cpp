@@ -1,6 +1,7 @@
 #include "audiogui/NEqualizerEditor.h"
 #include "core/NLock.h"
 #include "gui/controls/NButton.h"
+#include "platform/Input.h"
 #include "tests/gui/controls/ControlTest.h"
 
 using NAudioFilters::FilterType;
@@ -71,6 +72,23 @@ TEST_F(NEqualizerEditorTest, PlaysWhatIsUnderThePointer) {
     Release();
     EXPECT_FALSE(equalizer.listening);
     ReleaseKey(VK_SHIFT);
+}
+
+TEST_F(NEqualizerEditorTest, DragsEndWhenTheMouseIsTakenAway) {
+    Press(editor, At(band.Frequency(), 0));
+    ReleaseCapture();
+    EXPECT_EQ(equalizer.selectedBand, -1);
+    MoveMouse(editor, At(2000, 12));
+    EXPECT_EQ(band.y, 0);
+    Release();
+
+    equalizer.autoListens = true;
+    Press(editor, At(200, 12));
+    ReleaseCapture();
+    EXPECT_FALSE(equalizer.listening);
+    MoveMouse(editor, At(300, 12));
+    EXPECT_FALSE(equalizer.listening);
+    Release();
 }
 
 TEST_F(NEqualizerEditorTest, ShowsAllSettingsOfABand) {

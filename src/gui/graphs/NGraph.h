@@ -40,8 +40,14 @@ public:
     virtual void Paint(NDrawer& drawer) = 0;
     /** What stands beside the pointer, as while something is dragged. */
     virtual NString GetHint() const { return {}; }
-    /** True when it has used the event. */
+    /** True when it has used the event. While it is dragged, its moves and buttons do not come here. */
     virtual bool ProcessEvent(const NSystemEvent&) { return false; }
+    /** A press or a double-click that it has not used may begin a drag: then it answers true. */
+    virtual bool BeginDrag(const NSystemEvent&) { return false; }
+    /** The mouse has moved, maybe far out of the editor. */
+    virtual void Drag(const NSystemEvent&) {}
+    /** The button has come up, or the mouse was taken away. */
+    virtual void EndDrag() {}
     virtual std::optional<NStdCursor> GetCursor(NPoint) const { return {}; }
     /** How it is used, in rich text. */
     virtual std::span<const char* const> GetHelpItems() const { return {}; }

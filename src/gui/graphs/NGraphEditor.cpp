@@ -24,6 +24,7 @@ NGraphEditor::NGraphEditor(NControl& parent, NString name)
 }
 
 NGraphEditor::~NGraphEditor() {
+    EndDrag();
     for (NGraph* graph : graphs_) graph->editor_ = nullptr;
 }
 
@@ -35,6 +36,7 @@ void NGraphEditor::AddGraph(NGraph& graph) {
 }
 
 void NGraphEditor::RemoveGraph(NGraph& graph) {
+    if (draggedGraph_ == &graph) EndDrag();
     std::erase(graphs_, &graph);
     graph.editor_ = nullptr;
     Invalidate();

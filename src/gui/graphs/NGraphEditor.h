@@ -48,6 +48,8 @@ public:
     NRect GetArea() const;
     /** For values with this range on the whole axes. */
     NGraphMapping GetMapping(const NGraphRange& range) const;
+    /** Whether there are lines to snap to. */
+    bool HasGrid(NAxis axis) const { return !gridPlaces_[static_cast<int>(axis)].empty(); }
     /** Moves a place on an axis, from 0 to 1, to the nearest grid line at a mark or between two. */
     double SnapToGrid(NAxis axis, double place) const;
 
@@ -89,6 +91,9 @@ private:
     NString GetHint() const;
     void PaintZoomRectangle(NDrawer& drawer) const;
 
+    bool BeginDrag(NGraph& graph, const NSystemEvent& event);
+    bool ProcessGraphDrag(const NSystemEvent& event);
+    void EndDrag();
     bool ProcessZoomEvent(const NSystemEvent& event);
     bool ProcessUnusedEvent(const NSystemEvent& event);
     void ZoomToRectangle();
@@ -101,7 +106,9 @@ private:
     std::vector<NGraph*> graphs_;
     std::vector<double> gridPlaces_[2];  // by axis
 
-    enum class Drag { None, ZoomRectangle, Scroll } drag_ = Drag::None;
-    NPointF dragStart_;  // places on the axes
+    NGraph* draggedGraph_ = nullptr;
+    int dragButton_ = 0;                                                 // that began it
+    enum class Drag { None, ZoomRectangle, Scroll } drag_ = Drag::None;  // of the view
+    NPointF dragStart_;                                                  // places on the axes
     NPointF dragEnd_;
 };

@@ -6,11 +6,46 @@ bool NGraphEditor::ProcessEvent(const NSystemEvent& event) {
     NSystemEvent local = event;
     local.position = event.position - GetWindowOrigin();
     if (showsValues && event.type == NSystemEvent::MouseMove) Invalidate();
+    if (event.type == NSystemEvent::MouseLeave) {
+        EndDrag();
+        for (NGraph* graph : graphs_) graph->ProcessEvent(local);
+        return NControl::ProcessEvent(event);
+    }
+    if (draggedGraph_ && ProcessGraphDrag(local)) return true;
     if (CanZoom() && ProcessZoomEvent(local)) return true;
 
-    for (NGraph* graph : graphs_)
-        if (graph->isEnabled && graph->isVisible && graph->ProcessEvent(local)) return true;
+    for (NGraph* graph : graphs_) {
+        if (!graph->isEnabled || !graph->isVisible) continue;
+        if (graph->ProcessEvent(local) || BeginDrag(*graph, local)) return true;
+    }
     return ProcessUnusedEvent(local) || NControl::ProcessEvent(event);
+}
+
+bool NGraphEditor::BeginDrag(NGraph& graph, const NSystemEvent& event) {
+    if (!event.IsPress() && !event.IsDoubleClick()) return false;
+    if (draggedGraph_ || !graph.BeginDrag(event)) return false;
+    draggedGraph_ = &graph;
+    dragButton_ = event.Button();
+    Invalidate();
+    return true;
+}
+
+/** Other buttons do nothing meanwhile. */
+bool NGraphEditor::ProcessGraphDrag(const NSystemEvent& event) {
+    if (event.type == NSystemEvent::MouseMove) {
+        draggedGraph_->Drag(event);
+        Invalidate();
+        return true;
+    }
+    if (event.IsRelease() && event.Button() == dragButton_) EndDrag();
+    return event.IsPress() || event.IsDoubleClick() || event.IsRelease();
+}
+
+void NGraphEditor::EndDrag() {
+    if (!draggedGraph_ && drag_ == Drag::None) return;
+    drag_ = Drag::None;
+    if (NGraph* const graph = std::exchange(draggedGraph_, nullptr)) graph->EndDrag();
+    Invalidate();
 }
 
 /** What users do to the view with Alt held. */
@@ -36,8 +71,7 @@ bool NGraphEditor::ProcessZoomEvent(const NSystemEvent& event) {
         case NSystemEvent::LeftUp:
             if (drag_ == Drag::None) return false;
             if (drag_ == Drag::ZoomRectangle) ZoomToRectangle();
-            drag_ = Drag::None;
-            Invalidate();
+            EndDrag();
             return true;
         default:
             return false;
@@ -103,7 +137,8 @@ bool NGraphEditor::ProcessUnusedEvent(const NSystemEvent& event) {
 
 /** 1 shows all, each further digit a smaller part, and 0 the smallest. */
 bool NGraphEditor::ZoomByDigit(char16_t digit) {
-    if (digit < '0' || digit > '9') return false;
+    const bool canZoom = zoomerX_.IsVisible() || zoomerY_.IsVisible();
+    if (!canZoom || digit < '0' || digit > '9') return false;
     const double share = std::pow(0.75, digit == '0' ? 9 : digit - '1');
     for (NZoomer* zoomer : {&zoomerX_, &zoomerY_})
         if (zoomer->IsVisible()) zoomer->SetZoom(share);

@@ -34,21 +34,17 @@ bool NLineGraph::ProcessEvent(const NSystemEvent& event) {
     if (!event.IsMouse()) return false;
     const bool isNear = event.type != NSystemEvent::MouseLeave && IsNear(event.position);
     if (std::exchange(isHovered_, isNear) != isNear) GetEditor().Invalidate();
-    if (event.type == NSystemEvent::LeftDown) {
-        isDragged_ = isNear;
-        GetEditor().Invalidate();
-        return isNear;
-    }
-    if (!isDragged_) return false;
+    return false;
+}
 
-    if (event.type == NSystemEvent::MouseMove) {
-        const auto [x, y] = GetEditor().GetMapping({}).ToValue(event.position);
-        value_.setPlace(std::clamp(axis_ == NAxis::X ? x : y, 0.0, 1.0));
-    } else if (event.type == NSystemEvent::LeftUp) {
-        isDragged_ = false;
-    }
-    GetEditor().Invalidate();
-    return true;
+bool NLineGraph::BeginDrag(const NSystemEvent& event) {
+    isDragged_ = event.type == NSystemEvent::LeftDown && IsNear(event.position);
+    return isDragged_;
+}
+
+void NLineGraph::Drag(const NSystemEvent& event) {
+    const auto [x, y] = GetEditor().GetMapping({}).ToValue(event.position);
+    value_.setPlace(std::clamp(axis_ == NAxis::X ? x : y, 0.0, 1.0));
 }
 
 std::optional<NStdCursor> NLineGraph::GetCursor(NPoint position) const {

@@ -23,6 +23,9 @@ public:
     void Paint(NDrawer& drawer) override;
     NString GetHint() const override { return isDragged_ ? value_.getText() : NString(); }
     bool ProcessEvent(const NSystemEvent& event) override;
+    bool BeginDrag(const NSystemEvent& event) override;
+    void Drag(const NSystemEvent& event) override;
+    void EndDrag() override { isDragged_ = false; }
     std::optional<NStdCursor> GetCursor(NPoint position) const override;
 
 private:

@@ -1,6 +1,7 @@
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NLineGraph.h"
 #include "gui/graphs/NScales.h"
+#include "platform/Input.h"
 #include "tests/gui/controls/ControlTest.h"
 #include "xml/NXMLItem.h"
 
@@ -87,9 +88,44 @@ TEST_F(NGraphEditorTest, LinesAreDragged) {
     EXPECT_EQ(line.GetHint(), "");
 }
 
+TEST_F(NGraphEditorTest, DragsEndWhenTheMouseIsTakenAway) {
+    Press(editor, At(10, 50));
+    ReleaseCapture();
+    MoveMouse(editor, At(10, 80));
+    EXPECT_EQ(place, 0.5);
+    Release();
+
+    for (const bool scrolls : {false, true}) {
+        HoldKey(VK_MENU);
+        if (scrolls) HoldKey(VK_CONTROL);
+        MoveMouse(editor, At(50, 20));
+        TurnWheel(1);
+        const auto before = editor.GetView(NAxis::X).start;
+        Press(editor, At(50, 20));
+        ReleaseCapture();
+        MoveMouse(editor, At(20, 70));
+        Release();
+        EXPECT_EQ(editor.GetView(NAxis::X).start, before);
+        if (scrolls) ReleaseKey(VK_CONTROL);
+        ReleaseKey(VK_MENU);
+    }
+}
+
+TEST_F(NGraphEditorTest, LeavesDigitsToOthersWhenNothingCanBeZoomed) {
+    Click(editor, At(50, 10));
+    const auto isUsed = [&](char16_t digit) {
+        return editor.DispatchEvent({.type = NSystemEvent::Character, .character = digit});
+    };
+    EXPECT_TRUE(isUsed('1'));
+    editor.SetZoomable(false, false);
+    EXPECT_FALSE(isUsed('1'));
+}
+
 TEST_F(NGraphEditorTest, SnapsToItsGrid) {
     EXPECT_DOUBLE_EQ(editor.SnapToGrid(NAxis::X, 0.47), 0.5);
     EXPECT_DOUBLE_EQ(editor.SnapToGrid(NAxis::X, 0.36), 0.375);
     EXPECT_EQ(editor.SnapToGrid(NAxis::X, 0.99), 1);
+    EXPECT_TRUE(editor.HasGrid(NAxis::X));
     EXPECT_EQ(editor.SnapToGrid(NAxis::Y, 0.47), 0.47);  // which has no marks
+    EXPECT_FALSE(editor.HasGrid(NAxis::Y));
 }
