@@ -14,8 +14,8 @@ static void ComparePresetLibrary() {
     constexpr int presetCount = 2000;
     const TemporaryFolder home;
     setenv("XDG_DATA_HOME", (home / "").c_str(), 1);
-    std::atomic<int> currentPreset = 0;
-    NPresetManager manager({"Benchmark", StoreSettings, [](NXMLItem&) {}, currentPreset});
+    NLastPreset lastPreset;
+    NPresetManager manager({"Benchmark", StoreSettings, [](NXMLItem&) {}, lastPreset});
     const NXMLItem preset = manager.StorePreset("Preset");
     manager.File().Update([&](NXMLItem& presets) { presets.subItems.assign(presetCount, preset); });
 

@@ -8,6 +8,7 @@
 #include "dsp/NFFTContext.h"
 #include "dsp/NGaussianKernel.h"
 #include "dsp/NSignalGeneratorMode.h"
+#include "values/NLastPreset.h"
 
 class NHarmonicsRandom;
 
@@ -19,7 +20,7 @@ struct NSignalGeneratorSettings {
     NSignalGeneratorSettings();
 
     NSignalGeneratorMode mode = NSignalGeneratorMode::Normal;
-    int presetIndex = 0;  // the preset that was loaded last
+    NLastPreset lastPreset;
 
     // In normal mode, layers over each other: a mix of basic shapes, a curve, steps, a custom sample.
     double shape = 5;  // counts the basic shapes; fractions mix two neighbours

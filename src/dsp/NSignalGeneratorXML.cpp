@@ -26,7 +26,7 @@ static void StoreBinary(const NXMLStoreContext& context, std::span<float> values
 void NSignalGeneratorSettings::Store(const NXMLStoreContext& context) {
     if (!context.isStoring) mode = NSignalGeneratorMode::Normal;
     context.Store("Mode", mode);
-    context.Store("CurrentPresetIndex", presetIndex);
+    lastPreset.Store(context);
     if (mode == NSignalGeneratorMode::Normal)
         StoreShape(context);
     else

@@ -8,7 +8,6 @@
 #include "gui/controls/NSwitcher.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutSide.h"
-#include "module/NHelpText.h"
 
 static NLayoutGrid& AddForm(NControl& parent, const NEffectParameter& first, NEditorMode mode) {
     const int columns = std::max(first.columns[static_cast<int>(mode)], 1);
@@ -51,7 +50,7 @@ NContainer& NPluginParameters::AddGroup(NEffectParameter& group) {
     AddForm(form, group, mode_);
     if (hasCaption) {
         panel.SetCaption(NTranslate(group.name), NCaptionType::Small);
-        panel.SetHelp(NHelpText(plugin_.ProductName(), group.id));
+        panel.SetHelp(NTranslate(group.help));
         groups_.emplace_back(&group, &panel);
     }
     return form;
@@ -84,8 +83,10 @@ void NPluginParameters::AddParameter(NContainer& form, int index) {
         control->SetLinkedControl(&form.AddLabel(caption, *control));
     }
     control->savesState = false;  // that is the plug-in's
-    const NString help = NHelpText(plugin_.ProductName(), parameter.id);
-    control->SetHelp(isNumber && !help.IsEmpty() ? help + DescribeRange(parameter) : help);
+    if (!parameter.help.IsEmpty()) {
+        const NString help = NTranslate(parameter.help);
+        control->SetHelp(isNumber ? help + DescribeRange(parameter) : help);
+    }
     control->OnNotify.Connect<&NPluginParameters::OnChange>(this);
     entries_.push_back({plugin_.FindParameter(parameter), index, control});
 }

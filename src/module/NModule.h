@@ -51,11 +51,8 @@ public:
     static NString GetGlobalDataPath() { return GetDataPath("Data"); }
     NString GetModuleDataPath() const { return GetDataPath(dataFolderName_); }
 
-    /**
-     * One of the texts that tell of the product, up to its first heading or the part under that heading, or
-     * nothing. A file in the data folder takes its place.
-     */
-    static NString LoadDocumentation(const NString& name, const NString& heading = {});
+    /** One of the texts that tell of the product, or nothing. A file in the data folder takes its place. */
+    static NString LoadDocumentation(const NString& name);
 
 protected:
     NList<NModuleService> services_;

@@ -129,7 +129,7 @@ void NAudioEffectPluginToAudioPluginAdapter::StorePreset(const NXMLStoreContext&
         Effect().LoadParameters(context.item);
     }
     midiSlots.Store(context, NParameterMatcher(context.isStoring ? NStringList() : GetParameterIDs()));
-    context.Store("CurrentPresetIndex", currentPresetIndex);
+    lastPreset.Store(context);
 }
 
 void NAudioEffectPluginToAudioPluginAdapter::GenerateRandomSettings() {

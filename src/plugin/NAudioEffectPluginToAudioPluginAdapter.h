@@ -4,6 +4,7 @@
 #include "plugin/NMIDIActivity.h"
 #include "plugin/NMIDIControllerSlots.h"
 #include "plugin/NPresetSource.h"
+#include "values/NLastPreset.h"
 
 /** Gives an effect what all plug-ins have: parameters that MIDI can play, presets, and a state. */
 class NAudioEffectPluginToAudioPluginAdapter : public NAudioPlugin {
@@ -18,7 +19,7 @@ public:
 
     /** Before a host sees the plug-in. */
     void SetPresets(std::unique_ptr<NPresetSource> presets) { presets_ = std::move(presets); }
-    std::atomic<int> currentPresetIndex = 0;
+    NLastPreset lastPreset;
 
     /** Saves or loads what presets keep: the settings of the effect, and what MIDI plays. Throws when it
      * cannot load, and leaves them as they were. */

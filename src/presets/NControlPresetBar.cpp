@@ -4,7 +4,8 @@
 
 void NControlPresetBar::Install(NWindows& windows) {
     windows.addPresetButtons = [](NControl& caption, NControlPresets presets) {
-        caption.attachments.Attach(std::make_unique<NControlPresetBar>(caption, std::move(presets)));
+        auto bar = std::make_unique<NControlPresetBar>(caption, std::move(presets));
+        return &caption.attachments.Attach(std::move(bar));
     };
 }
 
@@ -12,6 +13,7 @@ NControlPresetBar::NControlPresetBar(NControl& caption, NControlPresets presets)
     : manager_({.kind = std::move(presets.kind),
                 .store = std::move(presets.store),
                 .load = std::move(presets.load),
-                .currentPreset = currentPreset_,
-                .draw = std::move(presets.draw)}),
+                .lastPreset = presets.lastPreset ? *presets.lastPreset : ownLastPreset_,
+                .draw = std::move(presets.draw),
+                .fits = std::move(presets.fits)}),
       bar_(caption, manager_, {.hasRandomButton = presets.hasRandomButton}) {}

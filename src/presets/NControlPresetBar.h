@@ -6,15 +6,18 @@
 class NWindows;
 
 /** The preset buttons of a control with settings of its own, such as a colour. They belong to a caption. */
-class NControlPresetBar : public NObject {
+class NControlPresetBar final : public NPresetButtons {
 public:
     /** From now on, all controls that have presets get buttons for them. */
     static void Install(NWindows& windows);
 
     NControlPresetBar(NControl& caption, NControlPresets presets);
 
+    void ShowPresets() override { bar_.ShowWindow(); }
+    void LoadRandomMix() override { bar_.LoadRandomMix(); }
+
 private:
-    std::atomic<int> currentPreset_ = 0;
+    NLastPreset ownLastPreset_;
     NPresetManager manager_;
     NPresetBar bar_;
 };

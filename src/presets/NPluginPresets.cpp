@@ -10,12 +10,11 @@ static void AddFactoryPresets(NXMLItem& presets) {
 std::unique_ptr<NPresetManager> NMakePluginPresets(NAudioEffectPluginToAudioPluginAdapter& plugin) {
     const auto store = [&](NXMLItem& preset) { plugin.StoreSettings({true, preset}); };
     const auto load = [&](NXMLItem& preset) {
-        preset.SetAttribute("CurrentPresetIndex", plugin.currentPresetIndex.load());  // which loading keeps
         plugin.StoreSettings({false, preset});
         plugin.SendAllParametersToHost();
     };
-    auto presets = std::make_unique<NPresetManager>(
-        NPresetObject{plugin.ProductName(), store, load, plugin.currentPresetIndex});
+    auto presets =
+        std::make_unique<NPresetManager>(NPresetObject{plugin.ProductName(), store, load, plugin.lastPreset});
     if (!presets->File().Exists()) NGuard([&] { presets->File().Update(AddFactoryPresets); });
     return presets;
 }

@@ -4,7 +4,6 @@
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
-#include "module/NHelpText.h"
 #include "plugin/NPluginConfiguration.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetWindow.h"
@@ -12,19 +11,22 @@
 NPresetBar::NPresetBar(NControl& owner, NPresetManager& manager, NPresetBarOptions options)
     : owner_(owner), manager_(manager), options_(std::move(options)) {
     if (options_.hasRandomButton) {
-        AddButton<&NPresetBar::LoadRandomMix>("Random", {.text = NTranslate("Random")},
-                                              NHelpText("NPresetBar", "Random"))
+        AddButton<&NPresetBar::MixPresets>(
+            "Random", {.text = NTranslate("Random")},
+            "<name>Random button</name> generates random settings using existing presets.")
             .hasGapBefore = true;
     }
     NContentData caption = {.image = NStdIcon::Process};
     if (!options_.isCompact) caption.text = NTranslate("Presets");
     NCaptionButton* last = presetsButton_ = &AddButton<&NPresetBar::ShowPresets>(
-        "presetbutton", std::move(caption), NHelpText("NPresetBar", "Presets"));
+        "presetbutton", std::move(caption),
+        "<name>Presets button</name> displays a window where you can load and manage available presets. Hold "
+        "<control>Ctrl</control> to load a random preset instead.");
     if (!options_.isCompact) {
         AddButton<&NPresetBar::LoadPrevious>("presetprevious", {.image = NStdIcon::Left},
-                                             NHelpText("NPresetBar", "Previous"));
+                                             "<name><img icon=left> button</name> loads previous preset.");
         last = &AddButton<&NPresetBar::LoadNext>("presetnext", {.image = NStdIcon::Right},
-                                                 NHelpText("NPresetBar", "Next"));
+                                                 "<name><img icon=right> button</name> loads next preset.");
     }
     last->hasGapBefore = true;
 }
@@ -34,7 +36,7 @@ NPresetBar::~NPresetBar() = default;
 template <auto action>
 NCaptionButton& NPresetBar::AddButton(NString name, NContentData content, const NString& help) {
     auto button = std::make_unique<NCaptionButton>(std::move(name), std::move(content));
-    button->help = help;
+    button->help = NTranslate(help);
     button->OnClick.Connect<&NPresetBar::Do<action>>(this);
     return owner_.AddCaptionButton(std::move(button));
 }
@@ -42,6 +44,8 @@ NCaptionButton& NPresetBar::AddButton(NString name, NContentData content, const 
 template <auto action> void NPresetBar::Do() {
     NTellFailure(owner_, [&] { (this->*action)(); });
 }
+
+void NPresetBar::LoadRandomMix() { Do<&NPresetBar::MixPresets>(); }
 
 void NPresetBar::ShowPresets() {
     if (NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control) {
@@ -70,6 +74,7 @@ void NPresetBar::ShowMenu() {
     NMenu menu(&owner_);
     std::vector<const NXMLItem*> listed;
     for (const NXMLItem& preset : contents.presets.SubItems("preset")) {
+        if (!manager_.Fits(preset)) continue;
         menu.AddItem(std::make_unique<NMenuItem>(manager_.GetCaption(preset), listed.size()));
         listed.push_back(&preset);
     }

@@ -30,13 +30,14 @@ public:
     void ShowWindow();
     /** Offers the presets that are in no folder. */
     void ShowMenu();
+    void LoadRandomMix();
 
 private:
     template <auto action> NCaptionButton& AddButton(NString name, NContentData content, const NString& help);
     /** Tells the user when it fails. */
     template <auto action> void Do();
 
-    void LoadRandomMix() { manager_.LoadRandomMix(); }
+    void MixPresets() { manager_.LoadRandomMix(); }
     void LoadPrevious() { manager_.LoadPresetByOffset(-1); }
     void LoadNext() { manager_.LoadPresetByOffset(1); }
     void ShowPresets();

@@ -11,6 +11,36 @@ std::vector<const NXMLItem*> NListPresets(const NXMLItem& folder) {
     return presets;
 }
 
+static void ListPaths(const NXMLItem& folder, const NString& path, std::vector<NString>& paths) {
+    for (const NXMLItem& preset : folder.SubItems("preset"))
+        paths.push_back(path + preset.GetAttribute("name"));
+    for (const NXMLItem& inside : folder.SubItems("Directory"))
+        ListPaths(inside, path + inside.GetAttribute("Name") + "/", paths);
+}
+
+/** In the order of the presets. */
+static std::vector<NString> ListPaths(const NXMLItem& document) {
+    std::vector<NString> paths;
+    ListPaths(document, {}, paths);
+    return paths;
+}
+
+NPresetPlace NGetPresetPlace(const NXMLItem& document, const NXMLItem& preset) {
+    const std::vector<const NXMLItem*> presets = NListPresets(document);
+    const auto number = std::ranges::find(presets, &preset) - presets.begin();
+    return {static_cast<int>(number), ListPaths(document)[number]};
+}
+
+const NXMLItem* NFindPreset(const NXMLItem& document, const NPresetPlace& place) {
+    const std::vector<const NXMLItem*> presets = NListPresets(document);
+    const std::vector<NString> paths = ListPaths(document);
+    const auto number = static_cast<std::size_t>(place.number);
+    const bool isThere = number < presets.size() && (place.path.IsEmpty() || paths[number] == place.path);
+    if (isThere) return presets[number];
+    if (place.path.IsEmpty() || std::ranges::count(paths, place.path) != 1) return nullptr;
+    return presets[std::ranges::find(paths, place.path) - paths.begin()];
+}
+
 static bool IsCompressed(const NXMLItem& preset) { return preset.FindAttribute("compressed"); }
 
 static NXMLItem Compress(const NXMLItem& preset) {

@@ -2,12 +2,17 @@
 
 #include <vector>
 
-#include "xml/NXMLItem.h"
+#include "values/NLastPreset.h"
 
 // Presets are "preset" items of a document. Its folders are "Directory" items, which may hold others.
 
 /** The presets of a folder, then those of each folder in it. Their numbers follow this order. */
 std::vector<const NXMLItem*> NListPresets(const NXMLItem& folder);
+
+/** The place of a preset of the document. */
+NPresetPlace NGetPresetPlace(const NXMLItem& document, const NXMLItem& preset);
+/** Finds the preset again, whatever others have done meanwhile. Null when it is gone. */
+const NXMLItem* NFindPreset(const NXMLItem& document, const NPresetPlace& place);
 
 /** Presets that have names keep all the rest as a compressed text from now on. */
 void NCompressPresets(NXMLItem& folder);

@@ -7,6 +7,7 @@
 
 /** Where an item of the library stands in the file. */
 struct NPresetLibrary::Place {
+    const NXMLItem& document;
     NXMLItem* folder;  // that it is in, or the nearest one that is still there; null for the topmost folder
     NXMLItem* item;    // null when it is gone
 
@@ -39,14 +40,11 @@ static NXMLItem* FindNamesake(const NXMLItem& item, const NXMLItem& folder, NXML
 }
 
 const NXMLItem* NPresetLibrary::GetCurrentPreset() const {
-    const std::vector<const NXMLItem*> presets = NListPresets(Presets());
-    const auto number = static_cast<std::size_t>(manager_.GetCurrentPreset());
-    return number < presets.size() ? presets[number] : nullptr;
+    return NFindPreset(Presets(), manager_.LastPreset().Get());
 }
 
 void NPresetLibrary::MakeCurrent(const NXMLItem& preset) {
-    const std::vector<const NXMLItem*> presets = NListPresets(Presets());
-    manager_.SetCurrentPreset(static_cast<int>(std::ranges::find(presets, &preset) - presets.begin()));
+    manager_.LastPreset().Set(NGetPresetPlace(Presets(), preset));
 }
 
 void NPresetLibrary::LoadPreset(const NXMLItem& preset) {
@@ -78,10 +76,16 @@ const NXMLItem& NPresetLibrary::AddFolder(const NXMLItem& parent, const NString&
 }
 
 const NXMLItem* NPresetLibrary::RenameFolder(const NXMLItem& folder, const NString& name) {
-    return Change(folder, [&](const Place& place) {
+    const NPresetPlace last = manager_.LastPreset().Get();
+    NPresetPlace newPlace;
+    const NXMLItem* const renamed = Change(folder, [&](const Place& place) {
+        const NXMLItem* const preset = NFindPreset(place.document, last);
         if (place.item) place.item->SetAttribute("Name", name);
+        newPlace = preset ? NGetPresetPlace(place.document, *preset) : last;
         return place.item;
     });
+    manager_.LastPreset().Set(newPlace);
+    return renamed;
 }
 
 const NXMLItem* NPresetLibrary::ReplaceContents(const NXMLItem& folder, const NXMLItem& other) {
@@ -112,9 +116,11 @@ const NXMLItem* NPresetLibrary::Change(const NXMLItem& item,
     const std::vector<const NXMLItem*> path = GetPath(Presets(), item);
     const NXMLItem *root = nullptr, *result = nullptr;
     NXMLItem presets = manager_.File().Update([&](NXMLItem& document) {
-        Place place{nullptr, &document};
-        for (std::size_t depth = 1; depth < path.size() && place.item; ++depth)
-            place = {place.item, FindNamesake(*path[depth], *path[depth - 1], *place.item)};
+        Place place{document, nullptr, &document};
+        for (std::size_t depth = 1; depth < path.size() && place.item; ++depth) {
+            place.folder = place.item;
+            place.item = FindNamesake(*path[depth], *path[depth - 1], *place.folder);
+        }
         root = &document;
         result = change(place);
     });

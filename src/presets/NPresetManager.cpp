@@ -8,23 +8,36 @@
 
 NPresetManager::NPresetManager(NPresetObject object) : object_(std::move(object)), file_(object_.kind) {}
 
-bool NPresetManager::LoadPresetByOffset(int offset) {
-    return LoadPresetAt(std::int64_t{object_.currentPreset} + offset);
+std::vector<const NXMLItem*> NPresetManager::ListFittingPresets(const NXMLItem& folder) const {
+    std::vector<const NXMLItem*> presets = NListPresets(folder);
+    std::erase_if(presets, [this](const NXMLItem* preset) { return !Fits(*preset); });
+    return presets;
 }
 
-bool NPresetManager::LoadRandomPreset() { return LoadPresetAt(NRandomState().Draw()); }
-
-/** Counts on from the first preset after the last one, and back from the last before the first. */
-bool NPresetManager::LoadPresetAt(std::int64_t number) {
+bool NPresetManager::LoadPresetByOffset(int offset) {
     const NXMLItem document = file_.Read().presets;
-    const std::vector<const NXMLItem*> presets = NListPresets(document);
+    const std::vector<const NXMLItem*> presets = ListFittingPresets(document);
     if (presets.empty()) return false;
+    const NPresetPlace last = object_.lastPreset.Get();
+    const auto found = std::ranges::find(presets, NFindPreset(document, last));
+    const std::int64_t position = (found != presets.end() ? found - presets.begin() : last.number) + offset;
     const auto count = static_cast<std::int64_t>(presets.size());
-    number = (number % count + count) % count;
-    SetCurrentPreset(
-        static_cast<int>(number));  // before it may throw: the next step leads past a damaged one
-    LoadPreset(*presets[number]);
+    LoadFrom(document, *presets[(position % count + count) % count]);
     return true;
+}
+
+bool NPresetManager::LoadRandomPreset() {
+    const NXMLItem document = file_.Read().presets;
+    const std::vector<const NXMLItem*> presets = ListFittingPresets(document);
+    if (presets.empty()) return false;
+    LoadFrom(document, *presets[NRandomState().Draw() % presets.size()]);
+    return true;
+}
+
+/** The next step leads past a damaged one. */
+void NPresetManager::LoadFrom(const NXMLItem& document, const NXMLItem& preset) {
+    object_.lastPreset.Set(NGetPresetPlace(document, preset));
+    LoadPreset(preset);
 }
 
 /** What mixes are made of. */
@@ -45,7 +58,7 @@ static Ingredients ChooseIngredients(const NXMLItem& presets) {
 int NPresetManager::LoadRandomMix() {
     const NXMLItem document = file_.Read().presets;
     const auto [folder, areMany] = ChooseIngredients(document);
-    std::vector<const NXMLItem*> presets = NListPresets(folder);
+    std::vector<const NXMLItem*> presets = ListFittingPresets(folder);
     const int count = static_cast<int>(presets.size());
     if (count < 2) return 0;
 
@@ -73,7 +86,9 @@ NContentDataRef NPresetManager::GetCaption(const NXMLItem& preset) const {
 void NPresetManager::LoadPreset(const NXMLItem& preset) { Load(NDecodePreset(preset)); }
 
 void NPresetManager::Load(NXMLItem settings) {
+    const NPresetPlace last = object_.lastPreset.Get();
     object_.load(settings);
+    object_.lastPreset.Set(last);  // the settings have that of another day
     OnPresetLoaded.Post({});
 }
 

@@ -10,7 +10,6 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"
-#include "module/NHelpText.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
 #include "streams/NFile.h"
@@ -27,7 +26,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
       splitter_(Add<NSplitter>("splitter")),
       folders_(splitter_.Add<NTreeControl>("tree")),
       presets_(splitter_.Add<NListBox>("listbox")) {
-    SetHelp(NHelpText("NPresetWindow"));
+    SetHelp(NTranslate("<name>Preset management window</name> provides management for your presets."));
     if (!library_.Problem().IsEmpty()) ShowProblem();
     AddFolderTree();
     AddPresetList();
@@ -52,7 +51,9 @@ void NPresetWindow::ShowProblem() {
 
 void NPresetWindow::AddFolderTree() {
     folders_.SetCaption(NTranslate("Folders"), NCaptionType::Small);
-    folders_.SetHelp(NHelpText("NPresetWindow", "Folders"));
+    folders_.SetHelp(
+        NTranslate("<name>Folders tree</name> lets you organize your presets into any number of folders. Use "
+                   "the buttons in the bottom to create, rename or delete subfolders."));
     folders_.OnSelectionChange.Connect<&NPresetWindow::ShowPresets>(this);
     auto& row = folders_.AddLayout<NLayoutBottom>();
     AddButton<&NPresetWindow::AddFolder>(folders_, row, "Add", NStdIcon::Add);
@@ -64,7 +65,10 @@ void NPresetWindow::AddFolderTree() {
 
 void NPresetWindow::AddPresetList() {
     presets_.SetCaption(NTranslate("Presets"), NCaptionType::Small);
-    presets_.SetHelp(NHelpText("NPresetWindow", "Presets"));
+    presets_.SetHelp(NTranslate(
+        "<name>Presets list</name> contains all presets available in selected folder. "
+        "<control>Double-click</control> or a preset or use <control>Load</control> button to load a preset. "
+        "Use buttons in the bottom of the list to perform additional changes."));
     presets_.SetItemHeight(0);
     presets_.minimalClientSize = {150, 300};
     presets_.savesState = false;  // the current preset is selected each time
@@ -144,6 +148,7 @@ void NPresetWindow::ShowPresets() {
     NList<std::unique_ptr<NRowItem>> rows;
     int width = 0;
     for (const NXMLItem& preset : GetFolder().SubItems("preset")) {
+        if (!manager_.Fits(preset)) continue;
         NContentDataRef caption = manager_.GetCaption(preset);
         width = std::max(width, caption->CalcSizeWithBorders(drawer).width);
         rows.Add(std::make_unique<Row>(std::move(caption), preset));

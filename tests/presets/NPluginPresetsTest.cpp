@@ -14,7 +14,7 @@ TEST(NPluginPresets, SwitchByMIDIWithoutAnEditor) {
         host.plugin->SetParameter(0, gain);
         library.AddPreset(library.Presets(), "A");
     }
-    EXPECT_EQ(host.plugin->currentPresetIndex, 1);
+    EXPECT_EQ(host.plugin->lastPreset.Get().number, 1);
     host.automation.clear();
     host.plugin->SetPresets(std::move(owned));
     host.plugin->presetTrigger.enabled.Set(1);
@@ -22,7 +22,7 @@ TEST(NPluginPresets, SwitchByMIDIWithoutAnEditor) {
     host.plugin->ProcessMessage(0, std::array<std::uint8_t, 3>{0xB0, 1, 127});
     for (int wait = 0; wait < 200 && host.plugin->GetParameter(0) != 0.25; ++wait) NSleep(10);
     EXPECT_EQ(host.plugin->GetParameter(0), 0.25);
-    EXPECT_EQ(host.plugin->currentPresetIndex, 0);
+    EXPECT_EQ(host.plugin->lastPreset.Get().number, 0);
 }
 
 TEST(NPresetLeveller, MakesPresetsAsLoudAsTheirInput) {

@@ -55,11 +55,11 @@ TEST_F(NPresetBarTest, OffersPresetsInAMenu) {
 }
 
 TEST_F(NPresetBarTest, KeepsColors) {
-    std::atomic<int> number = 0;
+    NLastPreset last;
     NPresetManager manager({.kind = "ncolor",
                             .store = [](NXMLItem& preset) { preset.SetAttribute("value", "FF0000"); },
                             .load = {},
-                            .currentPreset = number});
+                            .lastPreset = last});
     NPresetLibrary library(manager);
     library.AddPreset(library.Presets(), "Red");
 

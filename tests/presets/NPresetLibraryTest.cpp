@@ -32,7 +32,7 @@ TEST(NPresetLibrary, KeepsPresetsInFolders) {
     const NXMLItem& drums = library.AddFolder(library.Presets(), "Drums");
     instance.Add(library.AddFolder(drums, "Loud"), " B\t& ", 2);
     EXPECT_EQ(OutlineOfFile(), "A Drums(Loud( B\t& ))");
-    EXPECT_EQ(instance.currentPreset, 1);
+    EXPECT_EQ(instance.lastPreset.Get().number, 1);
 
     instance.value = 3;
     const NXMLItem* replaced = library.ReplacePreset(*library.GetCurrentPreset());

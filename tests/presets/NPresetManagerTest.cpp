@@ -17,6 +17,38 @@ TEST(NPresetManager, StepsInACircle) {
     }
 }
 
+TEST(NPresetManager, FindsTheLastPresetAgain) {
+    const TestHome home(R"(<presets><preset name="A" value="1"/><preset name="B" value="2"/></presets>)");
+    TestInstance mine, theirs;
+    mine.presets.LoadPresetByOffset(1);
+    theirs.library.Delete(theirs.library.Presets().subItems.front());
+    theirs.Add(theirs.library.Presets(), "C", 3);
+    mine.library.Refresh();
+    EXPECT_EQ(mine.library.GetCurrentPreset()->GetAttribute("name"), "B");
+    mine.presets.LoadPresetByOffset(1);
+    EXPECT_EQ(mine.value, 3);
+    theirs.library.Delete(*theirs.library.GetCurrentPreset());
+    mine.library.Refresh();
+    EXPECT_FALSE(mine.library.GetCurrentPreset()) << "not its neighbour";
+}
+
+TEST(NPresetManager, LeavesOutWhatDoesNotFit) {
+    const TestHome home(R"(<presets><preset value="1"/><preset value="2"/><preset value="3"/>
+        <preset value="4"/></presets>)");
+    TestInstance instance;
+    const auto isEven = [](const NXMLItem& preset) { return TestInstance::Value(preset) % 2 == 0; };
+    NPresetManager presets({.kind = "Test",
+                            .store = {},
+                            .load = [&](auto& preset) { instance.value = TestInstance::Value(preset); },
+                            .lastPreset = instance.lastPreset,
+                            .fits = isEven});
+    for (const int expected : {4, 2, 4}) {
+        presets.LoadPresetByOffset(1);
+        EXPECT_EQ(instance.value, expected);
+    }
+    EXPECT_EQ(presets.LoadRandomMix(), 2);
+}
+
 TEST(NPresetManager, GoesPastDamagedPresets) {
     const TestHome home(R"(<presets><preset name="A" value="1"/><preset name="B" compressed="1">12</preset>
         <preset name="C" value="3"/></presets>)");
@@ -29,12 +61,13 @@ TEST(NPresetManager, GoesPastDamagedPresets) {
 
 TEST(NPresetManager, ChangesNothingWithoutPresets) {
     const TestHome home;
-    TestInstance instance{.value = 7, .currentPreset = 5};
+    TestInstance instance{.value = 7};
+    instance.lastPreset.Set({5});
     EXPECT_FALSE(instance.presets.LoadPresetByOffset(1));
     EXPECT_FALSE(instance.presets.LoadRandomPreset());
     EXPECT_EQ(instance.presets.LoadRandomMix(), 0);
     EXPECT_EQ(instance.value, 7);
-    EXPECT_EQ(instance.currentPreset, 5);
+    EXPECT_EQ(instance.lastPreset.Get().number, 5);
     EXPECT_FALSE(instance.presets.File().Exists());
 }
 
@@ -60,7 +93,7 @@ TEST(NPresetManager, MixesWhatThereIsForIt) {
             values.insert(instance.value);
         }
         EXPECT_EQ(values, expected) << presets;
-        EXPECT_EQ(instance.currentPreset, 0);
+        EXPECT_EQ(instance.lastPreset.Get().number, 0);
     }
 }
 

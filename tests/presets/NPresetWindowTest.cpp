@@ -72,14 +72,14 @@ protected:
 };
 
 TEST_F(NPresetWindowTest, LoadsPresetsAndStaysOpen) {
-    instance.currentPreset = 2;
+    instance.lastPreset.Set({2});
     Open();
     EXPECT_EQ(List(Folders()), "Default >Drums Loud ");
     EXPECT_EQ(List(Presets()), "B >C ");
     TypeKey(VK_UP);
     TypeKey(VK_RETURN);
     EXPECT_EQ(instance.value, 2);
-    EXPECT_EQ(instance.currentPreset, 1);
+    EXPECT_EQ(instance.lastPreset.Get().number, 1);
     SelectFolder(0);
     Press(Presets(), "Load");
     EXPECT_EQ(instance.value, 1);

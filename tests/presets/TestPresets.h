@@ -6,11 +6,11 @@
 /** An instance of something with presets that keep one value, which no two instances share. */
 struct TestInstance {
     int value = 0;
-    std::atomic<int> currentPreset = 0;
+    NLastPreset lastPreset = {};
     NPresetManager presets{{.kind = "Test",
                             .store = [this](NXMLItem& preset) { preset.SetAttribute("value", value); },
                             .load = [this](NXMLItem& preset) { value = Value(preset); },
-                            .currentPreset = currentPreset}};
+                            .lastPreset = lastPreset}};
     NPresetLibrary library{presets};
 
     static int Value(const NXMLItem& preset) {

@@ -12,11 +12,12 @@
 
 class NControl;
 class NControlValue;
-struct NControlPresets;
+class NPresetButtons;
 class NStyle;
 class NValue;
 class NWindow;
 class NXMLItem;
+struct NControlPresets;
 
 /** What all windows share. It is made on the GUI thread, before the first one. */
 class NWindows : public NObject {
@@ -58,8 +59,8 @@ public:
     std::function<void(NControlValue& control, NValue& value)> showValueEntry;
     /** For what a control could not do. */
     std::function<void(NControl& control, const NString& message)> showError;
-    /** Adds buttons to its caption, for what users keep as presets. */
-    std::function<void(NControl& control, NControlPresets presets)> addPresetButtons;
+    /** Adds buttons to its caption, for what users keep as presets. They live as long as the control. */
+    std::function<NPresetButtons*(NControl& control, NControlPresets presets)> addPresetButtons;
 
 private:
     friend class NWindow;

@@ -9,7 +9,6 @@
 #include "gui/core/NForcedCursor.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/lists/NMenu.h"
-#include "module/NHelpText.h"
 #include "streams/NFile.h"
 
 NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode, NList<NFileFilter> filters,
@@ -22,7 +21,12 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
     const NSize screen = GetWorkArea().Size();
     SetSize({screen.width / 3, screen.height / 3});
     SetShowHelp(NStdCaptionButton::Close | NStdCaptionButton::Maximize);
-    SetHelp(NHelpText("NFileDialog"));
+    SetHelp(NTranslate(
+        "<p><name>File selection window</name> serves to select a file to save data to or load from. You can "
+        "see a file selector in the middle of the window. File selector contains a directory tree you use to "
+        "move across the file system. In many cases the range is limited to a subtree to maintain better "
+        "organisation. Next to the tree you can see list of files present in selected directory. There is a "
+        "splitter between both of them you can use to change size of both of the lists.</p>"));
     AddPathRow();
     AddButtons();
     AddLayout<NLayoutBottom>().AddControl(customArea_);
@@ -56,13 +60,16 @@ static NEdit& AddEditRow(NWindow& window, NLayout& row, NString name, const NStr
 
 void NFileDialog::AddPathRow() {
     path_ = &AddEditRow(*this, AddLayout<NLayoutTop>(), "path", NTranslate("Path"));
-    path_->SetHelp(NHelpText("NFileDialog", "Path"));
+    path_->SetHelp(NTranslate(
+        "<name>Path</name> contains current path. Write a different one and press enter to get into it."));
     path_->OnEnter.Connect<&NFileDialog::GoToPath>(this);
 }
 
 void NFileDialog::AddFileNameRow() {
     fileName_ = &AddEditRow(*this, AddLayout<NLayoutBottom>(), "filename", NTranslate("Filename"));
-    fileName_->SetHelp(NHelpText("NFileDialog", "Filename"));
+    fileName_->SetHelp(
+        NTranslate("<name>Filename</name> contains current filename to save data to. It is modified "
+                   "automatically when you select an existing file or you can modify it manually."));
     fileName_->TakeFocus();
 }
 
@@ -78,7 +85,9 @@ void NFileDialog::AddFilterButton() {
     if (filters_.IsEmpty()) return;
     filterButton_ = &Add<NButton>("filter");
     filterButton_->SetEnabled(filters_.Count() > 1);
-    filterButton_->SetHelp(NHelpText("NFileDialog", "Filter"));
+    filterButton_->SetHelp(
+        NTranslate("<name>Filter button</name> changes current filter, which modifies files shown in the "
+                   "file list. It may also define resulting file extension."));
     filterButton_->OnClick.Connect<&NFileDialog::ShowFilterMenu>(this);
     AddLayout<NLayoutBottom>().AddControl(*filterButton_);
 }

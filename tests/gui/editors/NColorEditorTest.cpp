@@ -107,7 +107,10 @@ TEST_F(NColorEditorTest, CopiesAndPastes) {
 
 TEST_F(NColorEditorTest, KeepsPresets) {
     NControlPresets presets;
-    windows.addPresetButtons = [&](NControl&, NControlPresets found) { presets = std::move(found); };
+    windows.addPresetButtons = [&](NControl&, NControlPresets found) {
+        presets = std::move(found);
+        return nullptr;
+    };
     editor.AddCaptionButtons(window);
     NXMLItem preset;
     presets.store(preset);

@@ -17,7 +17,10 @@ protected:
         style.LoadConfiguration(NXMLItem());
         style.Initialize();
         window.SetStyle(&style);
-        windows.addPresetButtons = [this](NControl&, NControlPresets found) { presets = std::move(found); };
+        windows.addPresetButtons = [this](NControl&, NControlPresets found) {
+            presets = std::move(found);
+            return nullptr;
+        };
         Start([this] { hasChanged = style.ShowConfigurationWindow(&window); });
     }
     ~NStyleConfigurationTest() override { window.SetStyle(nullptr); }

@@ -1,0 +1,20 @@
+#include "values/NLastPreset.h"
+
+#include <mutex>
+
+NPresetPlace NLastPreset::Get() const {
+    const std::lock_guard guard(lock_);
+    return place_;
+}
+
+void NLastPreset::Set(NPresetPlace place) {
+    const std::lock_guard guard(lock_);
+    place_ = std::move(place);
+}
+
+void NLastPreset::Store(const NXMLStoreContext& context) {
+    NPresetPlace place = Get();
+    context.Store("CurrentPresetIndex", place.number);
+    context.Store("CurrentPresetPath", place.path, {});
+    if (!context.isStoring) Set(std::move(place));
+}

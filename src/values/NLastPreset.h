@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/NLock.h"
+#include "xml/NXMLStoreContext.h"
+
+/** Where a preset stands among all of its kind. */
+struct NPresetPlace {
+    int number = 0;
+    /** Its folders and name, which still lead to it when others came before it. Old states have none. */
+    NString path = {};
+
+    bool operator==(const NPresetPlace&) const = default;
+};
+
+/** The preset that an object was given last. Any thread may ask for it. */
+class NLastPreset {
+public:
+    NLastPreset() = default;
+    NLastPreset(const NLastPreset& other) : place_(other.Get()) {}
+    NLastPreset& operator=(const NLastPreset& other) {
+        Set(other.Get());
+        return *this;
+    }
+
+    NPresetPlace Get() const;
+    void Set(NPresetPlace place);
+
+    void Store(const NXMLStoreContext& context);
+
+private:
+    mutable NLock lock_;
+    NPresetPlace place_;
+};
