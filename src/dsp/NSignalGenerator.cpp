@@ -20,7 +20,6 @@ NSignalGeneratorSettings::NSignalGeneratorSettings() : seed(NNextGeneratorSeed()
     transform.AddBoundaryPoints(0, 1);
     amplitudeTransform.minX = amplitudeTransform.minY = -1;
     amplitudeTransform.AddBoundaryPoints(-1, 1);
-    for (int i = 0; i < mostSteps; ++i) steps[i] = i % 2 == 0 ? 1 : -1;
 }
 
 void NSignalGenerator::Generate() {
@@ -71,25 +70,11 @@ std::vector<float> NSignalGenerator::MixLayers() const {
     if (stepDepth > 0) {
         // The depth already lowers the steps, and counts twice unless they lie on nothing but the curve.
         const bool countsOnce = envelopeDepth >= 1 && !hasCustomSample;
-        RenderSteps(std::span<float, length>(layer), stepDepth);
+        steps.Render(layer, stepDepth);
         mix(layer, stepDepth, countsOnce ? 1 : stepDepth);
     }
     if (hasCustomSample) mix(customSample, customSampleDepth, customSampleDepth);
     return signal;
-}
-
-void NSignalGenerator::RenderSteps(std::span<float, length> destination, double depth) const {
-    for (int step = 0; step < stepCount; ++step) {
-        const int start = step * length / stepCount, end = (step + 1) * length / stepCount;
-        const double level = steps[step] * depth;
-        const double lowest = stepsStartAtLowest ? -1 : 0;
-        const std::vector<float>& shapeOfStep = NGetStepShapes()[stepShapes[step]].samples;
-        const int shapeLength = static_cast<int>(shapeOfStep.size());
-        for (int i = start; i < end; ++i) {
-            const float height = shapeOfStep[(i - start) * shapeLength / (end - start)];
-            destination[i] = static_cast<float>(height * (level - lowest) + lowest);
-        }
-    }
 }
 
 // Transformations
@@ -168,12 +153,20 @@ void NSignalGenerator::SetCustomSample(std::span<const float> sound) {
     }
     const float peak = NMaxAbsFloats(period.data(), length);
     if (peak > 1e-8f) NScaleFloats(period.data(), length, 1 / peak);
+    const NScopedLock guard(lock_);
     customSample = std::move(period);
 }
 
+void NSignalGenerator::SaveToXML(NXMLItem& item) {
+    const NScopedLock guard(lock_);
+    Store({true, item});
+}
+
 void NSignalGenerator::LoadFromXML(NXMLItem& item) {
+    const NScopedLock guard(lock_);
     NSignalGeneratorSettings loaded = *this;
     loaded.Store({false, item});
+    if (loaded.sampleFilePath != sampleFilePath) sourceSample.reset();
     static_cast<NSignalGeneratorSettings&>(*this) = std::move(loaded);
     Generate();
 }

@@ -8,13 +8,14 @@
 #include "dsp/NFFTContext.h"
 #include "dsp/NGaussianKernel.h"
 #include "dsp/NSignalGeneratorMode.h"
+#include "dsp/NStepSequence.h"
 #include "values/NLastPreset.h"
 
 class NHarmonicsRandom;
 
 /** What a signal generator computes its period from. Depths, levels and phases are shares of a whole. */
 struct NSignalGeneratorSettings {
-    static constexpr int mostSteps = 32, mostHarmonics = 256;
+    static constexpr int mostHarmonics = 256;
     static constexpr int addedHarmonics = 7;  // the second to the eighth
 
     NSignalGeneratorSettings();
@@ -26,10 +27,7 @@ struct NSignalGeneratorSettings {
     double shape = 5;  // counts the basic shapes; fractions mix two neighbours
     NEnvelope envelope;
     double envelopeDepth = 0;
-    int stepCount = 8;
-    std::array<float, mostSteps> steps;                  // from -1 to 1
-    std::array<std::int8_t, mostSteps> stepShapes = {};  // as NGetStepShapes lists them
-    bool stepsStartAtLowest = true;                      // a step's shape rises from -1, not from 0
+    NStepSequence steps;
     double stepDepth = 0;
     std::vector<float> customSample;  // one period, or empty
     double customSampleDepth = 0;
@@ -70,7 +68,8 @@ private:
 };
 
 /**
- * Renders one period of a signal, which its readers repeat at a rate of their own.
+ * Renders one period of a signal, which its readers repeat at a rate of their own. Where several threads use
+ * it, they change its settings and read its period under its lock.
  *
  *     NSignalGenerator generator;
  *     generator.shape = 4.5;
@@ -86,14 +85,13 @@ public:
         Generate();
     }
 
+    NSynchronizer& Lock() const { return lock_; }
+
     /** Renders the period. Has to follow changes of the settings. */
     void Generate();
 
     /** The first sample stands at the end once more, for those who interpolate. */
     std::span<const float> Period() const { return period_; }
-
-    /** Writes the steps alone, each level multiplied by the depth. */
-    void RenderSteps(std::span<float, periodLength> destination, double depth) const;
 
     /** Squeezes a sound into the period that serves as a layer. Throws when it is empty. */
     void SetCustomSample(std::span<const float> sound);
@@ -101,15 +99,19 @@ public:
     /** Takes over the harmonics of a period, in harmonic mode. */
     void SetHarmonicsFromWaveform(std::span<const float, periodLength> waveform);
     /** Takes over the harmonics of what the generator renders now. */
-    void ConvertShapeToHarmonics() { SetHarmonicsFromWaveform(Period().first<periodLength>()); }
+    void ConvertShapeToHarmonics();
 
     /** Moves the settings of GenerateHarmonics by up to the amount. An amount of 1 draws them all anew. */
     void RandomizeHarmonicsGenerator(double amount);
 
-    /** Draws harmonics from the settings, and takes some from the source sample. Generate renders them. */
+    /**
+     * Draws harmonics from the settings, and takes some from the source sample. Generate renders them. They
+     * stay as they are while the file of the source sample is missing.
+     */
     void GenerateHarmonics();
 
-    std::vector<float> sourceSample;
+    /** The sound of `sampleFilePath`, which somebody else has to load; null without one. */
+    std::shared_ptr<const std::vector<float>> sourceSample;
     double sourceSampleRate = 44100;
 
     /** The period that was found in the source sample. Empty when there was none. */
@@ -117,7 +119,7 @@ public:
     /** What people are told of it. */
     const NString& SourceReport() const { return sourceReport_; }
 
-    void SaveToXML(NXMLItem& item) { Store({true, item}); }
+    void SaveToXML(NXMLItem& item);
     /** Changes nothing when it throws. */
     void LoadFromXML(NXMLItem& item);
 
@@ -133,7 +135,7 @@ private:
     void DrawHarmonics(NHarmonicsRandom& random, double share);
     void ProcessHarmonics(NHarmonicsRandom& random);
 
-    NLock lock_;  // while the period is rendered
+    mutable NLock lock_;
     std::array<float, periodLength + 1> period_ = {};
     NGaussianKernel smoothing_;
     NFFTContext fft_;

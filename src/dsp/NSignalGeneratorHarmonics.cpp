@@ -4,6 +4,7 @@
 #include "core/NFormat.h"
 #include "core/NRandom.h"
 #include "core/NRound.h"
+#include "core/NScopedLock.h"
 #include "core/NTranslate.h"
 #include "dsp/NPitchDetector.h"
 #include "dsp/NSignalGenerator.h"
@@ -32,7 +33,13 @@ void NSignalGenerator::RenderHarmonics() {
 
 // From a waveform
 
+void NSignalGenerator::ConvertShapeToHarmonics() {
+    const NScopedLock guard(lock_);
+    SetHarmonicsFromWaveform(Period().first<length>());
+}
+
 void NSignalGenerator::SetHarmonicsFromWaveform(std::span<const float, length> waveform) {
+    const NScopedLock guard(lock_);
     MeasureHarmonics(waveform);
     mode = NSignalGeneratorMode::Harmonics;
     Generate();
@@ -87,7 +94,7 @@ static std::span<const float> CutPeriod(std::span<const float> samples, double e
 
 bool NSignalGenerator::MeasureSourceSample() {
     sourcePeriod_.clear();
-    const std::size_t size = sourceSample.size();
+    const std::size_t size = sourceSample ? sourceSample->size() : 0;
     if (size < length) {
         sourceReport_ = NTranslate("Sample not loaded or too short.");
         return false;
@@ -96,7 +103,7 @@ bool NSignalGenerator::MeasureSourceSample() {
     constexpr std::size_t needed = 2 * length;  // to find a start and a period behind it
     const std::size_t lastStart = size > needed ? size - needed : 0;
     const auto start = static_cast<std::size_t>(static_cast<double>(size) * samplePosition);
-    const std::span<const float> sound = std::span(sourceSample).subspan(std::min(start, lastStart));
+    const std::span<const float> sound = std::span(*sourceSample).subspan(std::min(start, lastStart));
 
     const auto second = static_cast<std::size_t>(NRound(sourceSampleRate));
     NPitchDetector detector(sourceSampleRate, {.lowestFrequency = 20});
@@ -212,6 +219,12 @@ void NSignalGenerator::ProcessHarmonics(NHarmonicsRandom& random) {
 }
 
 void NSignalGenerator::GenerateHarmonics() {
+    const NScopedLock guard(lock_);
+    if (!sourceSample && !sampleFilePath.IsEmpty() && sampleRatio > 0) {
+        sourcePeriod_.clear();
+        sourceReport_ = NFormatText(NTranslate("{0} is missing. Its harmonics are kept."), sampleFilePath);
+        return;
+    }
     const double drawnShare = MeasureSourceSample() ? 1 - sampleRatio : 1;
     NHarmonicsRandom random(seed);
     if (drawnShare > 0) DrawHarmonics(random, drawnShare);
@@ -219,6 +232,7 @@ void NSignalGenerator::GenerateHarmonics() {
 }
 
 void NSignalGenerator::RandomizeHarmonicsGenerator(double amount) {
+    const NScopedLock guard(lock_);
     NRandom& random = NRandomState();
     struct Setting {
         double& value;

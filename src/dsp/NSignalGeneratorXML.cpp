@@ -2,7 +2,6 @@
 
 #include "core/NFormat.h"
 #include "dsp/NSignalGenerator.h"
-#include "dsp/NSignalGeneratorShapes.h"
 #include "vector/FloatRoutines.h"
 
 template <class... Values> static void Clamp(double minimum, double maximum, Values&... values) {
@@ -36,20 +35,14 @@ void NSignalGeneratorSettings::Store(const NXMLStoreContext& context) {
 // Normal mode
 
 static void StoreSteps(const NXMLStoreContext& context, NSignalGeneratorSettings& settings) {
+    NStepSequence& steps = settings.steps;
     if (context.isStoring) context.item.subItems.clear();
-    context.Store("StepItemCount", settings.stepCount);
+    context.Store("StepItemCount", steps.count);
     context.Store("StepDepth", settings.stepDepth);
-    context.Store("StepBaseLowest", settings.stepsStartAtLowest, true);
-    Clamp(1, settings.mostSteps, settings.stepCount);
+    context.Store("StepBaseLowest", steps.startsAtLowest, true);
+    Clamp(1, steps.mostSteps, steps.count);
     Clamp(0, 1, settings.stepDepth);
-
-    const std::span levels = std::span(settings.steps).first(settings.stepCount);
-    const std::span shapes = std::span(settings.stepShapes).first(settings.stepCount);
-    context.StoreFloats(levels, "Item");
-    context.StoreBytes(shapes, "Types");
-    const int lastShape = static_cast<int>(NGetStepShapes().size()) - 1;
-    for (float& level : levels) Clamp(-1, 1, level);
-    for (std::int8_t& shape : shapes) Clamp(0, lastShape, shape);
+    steps.StoreSteps(context, steps.count);
 }
 
 static void StoreCustomSample(const NXMLStoreContext& context, NSignalGeneratorSettings& settings) {

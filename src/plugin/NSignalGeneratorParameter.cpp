@@ -4,6 +4,7 @@
 
 #include "core/NFormat.h"
 #include "core/NRandom.h"
+#include "core/NScopedLock.h"
 #include "dsp/NSignalGenerator.h"
 #include "dsp/NSignalGeneratorShapes.h"
 
@@ -68,9 +69,9 @@ static NSpecialParameter MakeLayers(const NString& name, NSignalGenerator& gener
 
 static NSpecialParameter MakeSteps(const NString& name, NSignalGenerator& generator) {
     NSpecialParameter parameter{.name = NJoinWithDash(name, "Step sequencer")};
-    for (int step = 0; step < Settings::mostSteps; ++step)
+    for (int step = 0; step < NStepSequence::mostSteps; ++step)
         Add(parameter, generator, {.name = NFormatText("Value {0}", step + 1), .minimum = -1},
-            [step](Settings& settings) -> float& { return settings.steps[step]; });
+            [step](Settings& settings) -> float& { return settings.steps.levels[step]; });
     return parameter;
 }
 
@@ -85,15 +86,15 @@ static NSpecialParameter MakeStepShapes(const NString& name, NSignalGenerator& g
     // Saved automation divides the range by the number of shapes, so that the last one stands there twice.
     const auto maximum = static_cast<double>(NGetStepShapes().size());
     NSpecialParameter parameter{.name = NJoinWithDash(name, "Step sequencer")};
-    for (int step = 0; step < Settings::mostSteps; ++step) {
+    for (int step = 0; step < NStepSequence::mostSteps; ++step) {
         parameter.settings.push_back(
             {{.type = NParameterType::Integer,
               .name = NFormatText("Shape {0}", step + 1),
               .maximum = maximum,
               .unit = &stepShapeUnit},
-             [&generator, step] { return static_cast<double>(generator.stepShapes[step]); },
+             [&generator, step] { return static_cast<double>(generator.steps.shapes[step]); },
              [&generator, step](double shape) {
-                 generator.stepShapes[step] = static_cast<std::int8_t>(FitStepShape(shape));
+                 generator.steps.shapes[step] = static_cast<std::int8_t>(FitStepShape(shape));
              }});
     }
     return parameter;
@@ -150,6 +151,22 @@ static NSpecialParameter MakeHarmonics(const NString& name, NSignalGenerator& ge
     return parameter;
 }
 
+/** Editors and renderers use the generator meanwhile. */
+static void GuardWithLock(NSpecialParameter& parameter, NSignalGenerator& generator) {
+    const auto guarded =
+        [&generator]<class Result, class... Arguments>(std::function<Result(Arguments...)> function) {
+            return [&generator, function = std::move(function)](Arguments... arguments) {
+                const NScopedLock guard(generator.Lock());
+                return function(arguments...);
+            };
+        };
+    for (NSpecialParameter::Setting& setting : parameter.settings) {
+        setting.get = guarded(std::move(setting.get));
+        setting.set = guarded(std::move(setting.set));
+    }
+    if (parameter.randomize) parameter.randomize = guarded(std::move(parameter.randomize));
+}
+
 std::vector<NSpecialParameter> NMakeSignalGeneratorParameters(const NString& name,
                                                               NSignalGenerator& generator,
                                                               NHarmonicsParameters harmonics, int order) {
@@ -159,7 +176,10 @@ std::vector<NSpecialParameter> NMakeSignalGeneratorParameters(const NString& nam
     if (harmonics == NHarmonicsParameters::Shown) parameters.push_back(MakeHarmonics(name, generator));
 
     constexpr int behindMostParameters = 78;
-    for (NSpecialParameter& parameter : parameters) parameter.order = std::max(order, behindMostParameters);
+    for (NSpecialParameter& parameter : parameters) {
+        parameter.order = std::max(order, behindMostParameters);
+        GuardWithLock(parameter, generator);
+    }
     parameters.front().order = order;
     return parameters;
 }

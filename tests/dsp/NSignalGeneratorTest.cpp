@@ -1,6 +1,7 @@
 #include <cmath>
 #include <gmock/gmock.h>
 #include <numbers>
+#include <thread>
 
 #include "dsp/NSignalGenerator.h"
 #include "dsp/NSignalGeneratorShapes.h"
@@ -64,7 +65,7 @@ TEST(NSignalGenerator, MixesItsLayers) {
 
     // Steps of 1 and -1 over half a sine: their depth counts twice.
     generator.stepDepth = 0.5;
-    generator.stepCount = 2;
+    generator.steps.count = 2;
     const float peak = 0.5f + 0.25f;
     EXPECT_THAT(Render(generator)[1024], FloatNear((0.5f * sine[1024] + 0.25f) / peak, 1e-5f));
 
@@ -72,7 +73,7 @@ TEST(NSignalGenerator, MixesItsLayers) {
     EXPECT_THAT(Render(generator)[1024], FloatNear(0.5f + 0.25f, 1e-5f)) << "the curve is a triangle";
 
     generator.stepDepth = 1;
-    generator.stepCount = 3;
+    generator.steps.count = 3;
     const std::vector<float> steps = Render(generator);
     EXPECT_THAT((std::vector{steps[2729], steps[2730], steps[5460], steps[5461]}),
                 testing::ElementsAre(1, -1, -1, 1));
@@ -149,9 +150,10 @@ TEST(NSignalGenerator, TakesHarmonicsFromSounds) {
     EXPECT_EQ(generator.magnitudes, drawn) << "the seed is the same";
 
     for (const int size : {8192, 10000, 44100}) {
-        generator.sourceSample.resize(size);
+        std::vector<float> sound(size);
         for (int i = 0; i < size; ++i)
-            generator.sourceSample[i] = static_cast<float>(0.5 * std::sin(turn * 441 * i / 44100 + 0.03));
+            sound[i] = static_cast<float>(0.5 * std::sin(turn * 441 * i / 44100 + 0.03));
+        generator.sourceSample = std::make_shared<std::vector<float>>(std::move(sound));
         generator.GenerateHarmonics();
         const NString& report = generator.SourceReport();
         EXPECT_GT(report.Find("Detected pitch 441"), 0) << testing::PrintToString(report);
@@ -160,12 +162,47 @@ TEST(NSignalGenerator, TakesHarmonicsFromSounds) {
     }
 }
 
+TEST(NSignalGenerator, KeepsTheHarmonicsOfASoundThatIsMissing) {
+    NSignalGenerator generator;
+    generator.sampleFilePath = "/music/Bass.wav";
+    generator.magnitudes[1] = 0.5;
+    generator.GenerateHarmonics();
+    EXPECT_EQ(generator.magnitudes[1], 0.5f);
+    EXPECT_GE(generator.SourceReport().Find("/music/Bass.wav"), 0);
+    generator.sampleRatio = 0;
+    generator.GenerateHarmonics();
+    EXPECT_NE(generator.magnitudes[1], 0.5f);
+}
+
+TEST(NSignalGenerator, LoadsWhileAnotherThreadRenders) {
+    NXMLItem flat("flat"), drawn("drawn");
+    NSignalGenerator generator;
+    generator.SaveToXML(flat);
+    generator.envelopeDepth = generator.stepDepth = generator.customSampleDepth = 0.5;
+    for (int i = 1; i < 100; ++i) generator.envelope.points.push_back({.x = i / 100.0});
+    generator.SetCustomSample(MakeWave(0.1, 3));
+    generator.SaveToXML(drawn);
+
+    std::atomic isLoading = true;
+    std::thread renderer([&] {
+        while (isLoading) generator.Generate();
+    });
+    for (int i = 0; i < 50; ++i) {
+        generator.LoadFromXML(i % 2 == 0 ? flat : drawn);
+        generator.SetCustomSample(MakeWave(0.1, 3));
+        generator.GenerateHarmonics();
+    }
+    isLoading = false;
+    renderer.join();
+    EXPECT_EQ(generator.envelope.points.size(), 103u);
+}
+
 TEST(NSignalGenerator, KeepsItsSettingsInXML) {
     NSignalGenerator saved;
     saved.shape = 3.5, saved.stepDepth = 0.25, saved.skew = -0.5, saved.envelopeDepth = 0.5;
-    saved.stepCount = 5;
-    saved.stepShapes[4] = 36;
-    saved.stepsStartAtLowest = false;
+    saved.steps.count = 5;
+    saved.steps.shapes[4] = 36;
+    saved.steps.startsAtLowest = false;
     saved.usesTransform = true;
     saved.transform.points[1].y = 0.5;
     saved.SetCustomSample(MakeWave(0.1, 3));

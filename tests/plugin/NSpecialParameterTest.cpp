@@ -49,9 +49,9 @@ TEST(NSpecialParameter, ShowsHostsASignalGenerator) {
         double expected;
     } cases[] = {
         {0, 0, 4, "Shape", 1.0 / 3, "Sine", [&] { return generator.shape; }, 5},
-        {1, 2, 32, "Value 3", 0.75, "50.0%", [&] { return generator.steps[2]; }, 0.5},
-        {2, 31, 32, "Shape 32", 0.5, "Sine saw", [&] { return generator.stepShapes[31]; }, 19},
-        {2, 0, 32, "Shape 1", 1, "Wobble 4 mirror", [&] { return generator.stepShapes[0]; }, 36},
+        {1, 2, 32, "Value 3", 0.75, "50.0%", [&] { return generator.steps.levels[2]; }, 0.5},
+        {2, 31, 32, "Shape 32", 0.5, "Sine saw", [&] { return generator.steps.shapes[31]; }, 19},
+        {2, 0, 32, "Shape 1", 1, "Wobble 4 mirror", [&] { return generator.steps.shapes[0]; }, 36},
         {3, 3, 4, "Halve", 0, "-100.0%", [&] { return generator.halve; }, -1},
         {4, 3, 14, "Phase 2", 0.5, "50.0%", [&] { return generator.harmonicPhases[1]; }, 0.5},
         {5, 137, 138, "Harmonics - Phase 64", 0.25, "25.0%", [&] { return generator.phases[63]; }, 0.25},

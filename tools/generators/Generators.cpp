@@ -30,8 +30,9 @@ int main() {
         static_cast<Module&>(*module).CreateWindows();
         const NSignalGenerator generator;
         NBarGraph steps(
-            {.get = [&] { return std::span(generator.steps).first(generator.stepCount); }, .minimum = -1});
-        const NAxisRenderer numbers = NIntegerScale(0, generator.stepCount, 1);
+            {.get = [&] { return std::span(generator.steps.levels).first(generator.steps.count); },
+             .minimum = -1});
+        const NAxisRenderer numbers = NIntegerScale(0, generator.steps.count, 1);
         const NAxisRenderer levels = NPercentScale(-100, 100, 50);
 
         NWindow window(nullptr, "Generators", "Signal generator");
