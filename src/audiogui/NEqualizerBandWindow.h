@@ -25,9 +25,8 @@ private:
     void AddTypes();
     void AddGeneralPanel();
     void AddHarmonicsPanel();
-    NContainer& AddPanel(const char* name, const char* help);
-    NControlValue& AddValue(NContainer& panel, const char* caption, std::unique_ptr<NValue> value,
-                            const char* help);
+    NContainer& AddPanel(const char* name);
+    NControlValue& AddValue(NContainer& panel, const char* caption, std::unique_ptr<NValue> value);
     void UpdateTypes();
 
     void Apply();

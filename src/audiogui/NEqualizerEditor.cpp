@@ -1,14 +1,7 @@
 #include "audiogui/NEqualizerEditor.h"
 
-#include "core/NTranslate.h"
 #include "gui/graphs/NScales.h"
-
-static constexpr const char* help =
-    "<name>Equalizer shape graph</name> defines the frequency response. You can use it to edit each eq band "
-    "or "
-    "you can use the separate editors underneath. Double-click on a band point to enable or disable it. "
-    "Click "
-    "using the right mouse button on a band point to edit additional settings.";
+#include "module/NHelpText.h"
 
 NEqualizerEditor::NEqualizerEditor(NControl& parent, NString name, NEqualizerSource source)
     : NGraphEditor(parent, std::move(name)),
@@ -16,7 +9,7 @@ NEqualizerEditor::NEqualizerEditor(NControl& parent, NString name, NEqualizerSou
       frequencies_(NFrequencyScale(NLog10Of20, NLog10Of20000)),
       gains_(
           NDecibelScale(NEqualizerResponseGraph::range.first.y, NEqualizerResponseGraph::range.last.y, 6)) {
-    SetHelp(NTranslate(help));
+    SetHelp(NHelpText("NEqualizerEditor"));
     SetRange(NEqualizerResponseGraph::range);
     horizontal.marks = &frequencies_;
     horizontal.toText = NFormatFrequencyLog;

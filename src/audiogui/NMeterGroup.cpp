@@ -1,6 +1,5 @@
 #include "audiogui/NMeterGroup.h"
 
-#include "core/NTranslate.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NStaticAxis.h"
@@ -8,6 +7,7 @@
 #include "gui/core/NSpacer.h"
 #include "gui/core/NWindows.h"
 #include "gui/graphs/NScales.h"
+#include "module/NHelpText.h"
 
 /** A scale that begins and ends on the same rows as the bars of the meter beside it. */
 class NMeterScale : public NPanel {
@@ -24,18 +24,6 @@ public:
     }
 };
 
-static constexpr const char* help =
-    "<name>Meters panel</name> contains a powerful metering system for up to 8 surround channels. The meter "
-    "always shows actual channels being processed, thus in M/S mode, it shows mono and stereo channels. Each "
-    "of the meters contains a box with maximum value. Click on the box to reset the value. "
-    "<p><value>R</value> "
-    "meter shows gain reduction for each channel. No gain reduction means that the compressor has no effect "
-    "in that channel. <p><value>Out</value> shows an output peak meter. It is recommended to keep the output "
-    "below 0dB. <p><value>LU</value> meter shows loudness according to ITU-R BS.1770-1 and EBU 3341 "
-    "specifications, particularly EBU-18. Units are LU, which essentially equal decibells. Use loudness "
-    "meter "
-    "to compare loudness between multiple audio materials.";
-
 NMeterGroup::NMeterGroup(NControl& parent, NString name, NLevelMeter& reduction, NLevelMeter& output,
                          NLoudnessMeter& loudness)
     : NPanel(parent, std::move(name), false),
@@ -44,7 +32,7 @@ NMeterGroup::NMeterGroup(NControl& parent, NString name, NLevelMeter& reduction,
       loudnessScale_(
           NDecibelScale(NLoudnessMeterControl::minimumLU, NLoudnessMeterControl::maximumLU, 6, false)) {
     placement.ratio.width = 0;
-    SetHelp(NTranslate(help));
+    SetHelp(NHelpText("NMeterGroup"));
 
     auto& row = AddLayout<NLayoutHorizontal>();
     const auto add = [&](const NAxisRenderer& scale, NMeterControl& meter) {

@@ -33,9 +33,6 @@ static constexpr NString modes[] = {"Default", "Super-smooth", "Super-fast", "Ps
 static constexpr NParameterDescription table[NBrevane::ParameterCount] = {
     {.id = "Gain",
      .name = "Input gain",
-     .help =
-         "<name>Input gain</name> defines gain applied on the incoming signal. If you set ratio to 1:1 and "
-         "custom shape is disabled, then the plug-in works simply as a fast gain processor.",
      .minimum = -24,
      .maximum = 24,
      .unit = &NGainUnit,
@@ -43,54 +40,21 @@ static constexpr NParameterDescription table[NBrevane::ParameterCount] = {
      .columns = {0, 2, 2}},
     {.id = "GainOut",
      .name = "Output gain",
-     .help =
-         "<name>Output gain</name> defines gain applied on the output signal. If you set ratio to 1:1 and "
-         "custom shape is disabled, then the plug-in works simply as a fast gain processor.",
      .minimum = -24,
      .maximum = 24,
      .unit = &NGainUnit,
      .isRandomizable = false,
      .isOutputGain = true},
-    {.id = "DryWet",
-     .name = "Dry/wet",
-     .help = "<name>Dry/wet</name> defines ratio between dry and wet signals. 100% means fully processed, 0% "
-             "means no processing at all.",
-     .defaultValue = 1,
-     .unit = &NPercentUnit},
-    {.type = NParameterType::Group,
-     .id = "Dynamics",
-     .name = "Dynamics",
-     .help = "<name>Dynamics panel</name> contains parameters of the level detector.",
-     .columns = {1, 2, 2}},
+    {.id = "DryWet", .name = "Dry/wet", .defaultValue = 1, .unit = &NPercentUnit},
+    {.type = NParameterType::Group, .id = "Dynamics", .name = "Dynamics", .columns = {1, 2, 2}},
     {.id = "Attack",
      .name = "Attack",
-     .help =
-         "<name>Attack</name> defines how quickly can the processor increase the measured input level. "
-         "<p>When using as a compressor, attack controls how quickly can the plugin start compressing. As a "
-         "result, too small attack time will compress even beginning transient thus removing punch from a "
-         "snare drum for example. Too high attack on the other hand will avoid even reaching the threshold, "
-         "so the compressor may not do anything.<p>When used as a limiter, attack becomes a very sensitive "
-         "control defining how much is the signal limited and how much saturated/clipped. If the attack is "
-         "very low, the limiter catches most peaks itself and reduces them. That provides lower distortion, "
-         "but can cause pumping. On the other hand higher attack (even above 1ms) may let most peaks through "
-         "the limiter to the clipper or saturator, which causes more distortion but less pumping.",
      .defaultValue = 0.01,
      .scale = NValueScale::Fourth,
      .unit = &NTimeMSUnit,
      .isHighlighted = true},
     {.id = "Release",
      .name = "Release",
-     .help =
-         "<name>Release</name> defines how quickly can the processor decrease the measured input level. "
-         "<p>When used as compressor, release time defines how quickly can the compressor stop working. If "
-         "the release is high, then after every peak, which drives the compressor above the threshold, it "
-         "stays above it and compresses the audio a lot. As a result this attenuates sustain. Very low "
-         "values usually cause distortions as the measured level is jumping quickly giving very nonuniform "
-         "changes in level.<p>When used as limiter, the release time should be low enough, say about 10ms. "
-         "With higher values the limiter may start pumping, because every peak makes it start compressing "
-         "the audio, but the release time leaves the measured level above the threshold for too long. In an "
-         "extreme case with very low attack and very high threshold the measured level may stay virtually "
-         "constant causing the limiter to perform just a simple gain.",
      .minimum = 0.001,
      .maximum = 5,
      .defaultValue = 0.1,
@@ -99,57 +63,29 @@ static constexpr NParameterDescription table[NBrevane::ParameterCount] = {
      .isHighlighted = true},
     {.id = "RMSLength",
      .name = "RMS length",
-     .help =
-         "<name>RMS length</name> defines time to reach approximately 36% of original volume intensity when "
-         "receiving silence. Therefore increasing this value provides slower response. Conversely, setting "
-         "this value to minimal value makes it a peak compressor.",
      .maximum = 0.1,
      .defaultValue = 0.001,
      .scale = NValueScale::Square,
      .unit = &rmsUnit},
-    {.type = NParameterType::Choice,
-     .id = "Mode",
-     .name = "Mode",
-     .help =
-         "<name>Mode</name> controls some more advanced settings, which are available as a few predefined "
-         "modes for simplicity. <value>Default mode</value> disables any advanced processing. "
-         "<value>Super-smooth mode</value> enables spectral smoothing which may significantly reduce "
-         "distortion especially for very low attack values. <value>Super-fast mode</value> activates very "
-         "fast attack/release shapes, hence it reduces pumping effect at the cost of higher distortion. "
-         "<value>Psycho-acoustic mode</value> enables prefiltering, which makes the compressor react to "
-         "signal which resembles the way we hear it. Therefore this more or less makes it compress the "
-         "signal based on its loudness.",
-     .choices = modes},
-    {.type = NParameterType::Group,
-     .id = "Compressor",
-     .name = "Compressor",
-     .help = "<name>Compressor panel</name> contains compression parameters.",
-     .columns = {1, 2, 2}},
+    {.type = NParameterType::Choice, .id = "Mode", .name = "Mode", .choices = modes},
+    {.type = NParameterType::Group, .id = "Compressor", .name = "Compressor", .columns = {1, 2, 2}},
     {.id = "Threshold",
      .name = "Threshold",
-     .help = "<name>Threshold</name> determines minimal signal level, when the effect is applied.",
      .minimum = 0.1,
      .defaultValue = std::numbers::sqrt2 / 2,
      .unit = &NVolumeSqrtUnit,
      .isHighlighted = true},
     {.id = "Ratio",
      .name = "Ratio",
-     .help = "<name>Ratio</name> defines compression ratio of input signal above threshold.",
      .minimum = 1,
      .maximum = infiniteRatio,
      .defaultValue = 2,
      .scale = NValueScale::Square,
      .unit = &ratioUnit,
      .isHighlighted = true},
-    {.id = "Knee",
-     .name = "Knee",
-     .help = "<name>Knee</name> defines size of the knee.",
-     .defaultValue = 0.25,
-     .unit = &NPercentUnit},
+    {.id = "Knee", .name = "Knee", .defaultValue = 0.25, .unit = &NPercentUnit},
     {.id = "Range",
      .name = "Range",
-     .help = "<name>Range</name> defines size of the interval above the threshold after which the original "
-             "signal ratio is restored.",
      .minimum = 1,
      .maximum = 96,
      .defaultValue = 96,

@@ -10,21 +10,12 @@
 std::span<const NLoudnessParameter> NLoudnessParameters() {
     using enum NLoudnessSourceType;
     using Settings = NLoudnessSettings;
-    constexpr const char* window = "<name>Window</name> controls the RMS window length.";
-    constexpr const char* attack =
-        "<name>Attack</name> controls the attack time, hence the speed the level can go up.";
-    constexpr const char* release =
-        "<name>Release</name> controls the release time, hence the speed the level can go down.";
-    constexpr const char* rmsLength =
-        "<name>RMS Length</name> controls the length of the RMS window used on the input. Most compressor "
-        "use only "
-        "peak input (the sames 0 seconds window), but RMS can provide smoother response with less artifacts.";
     static constexpr NLoudnessParameter parameters[] = {
-        {Loudness, &Settings::loudnessWindow, "WindowSize", "Window", "Window", 1, 0.1, false, window},
-        {RMS, &Settings::rmsWindow, "WindowSize", "Window", "Window", 1, 0.1, false, window},
-        {Follower, &Settings::attack, "Attack", "Attack", "Attack", 1, 0.001, true, attack},
-        {Follower, &Settings::release, "Release", "Release", "Release", 5, 0.01, true, release},
-        {Follower, &Settings::rmsLength, "RMSLength", "RMSLength", "RMS Length", 1, 0, true, rmsLength},
+        {Loudness, &Settings::loudnessWindow, "WindowSize", "Window", "Window", 1, 0.1, false},
+        {RMS, &Settings::rmsWindow, "WindowSize", "Window", "Window", 1, 0.1, false},
+        {Follower, &Settings::attack, "Attack", "Attack", "Attack", 1, 0.001, true},
+        {Follower, &Settings::release, "Release", "Release", "Release", 5, 0.01, true},
+        {Follower, &Settings::rmsLength, "RMSLength", "RMSLength", "RMS Length", 1, 0, true},
     };
     return parameters;
 }

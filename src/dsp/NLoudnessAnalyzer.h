@@ -27,7 +27,6 @@ struct NLoudnessParameter {
     const char* label;
     double maximum, byDefault;
     bool isFineAtLowEnd;  // the control moves by the fourth root of the time
-    const char* help;
 };
 std::span<const NLoudnessParameter> NLoudnessParameters();
 

@@ -7,27 +7,12 @@
 #include "gui/controls/NButton.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSide.h"
-
-static constexpr const char* linkHelp =
-    "<name>Link</name> defines that the signal level is defined by all channels together instead of "
-    "compression based on separate channel signal levels.";
-static constexpr const char* lookAheadHelp =
-    "<name>Look-ahead</name> makes the processor use signal that has not actually arrived for dynamic "
-    "calculation. This way it can respond even faster to dynamic changes and may help processing transients. "
-    "This feature is useful for mastering, however it naturally induces latency, therefore it is not "
-    "convenient for mixing and recording. When enabled, the look-ahead is automatically adjusted to the same "
-    "value as attack-time, but it is limited to 10ms.";
-
-static constexpr const char* equalizerHelp =
-    "<name>Eq button</name> shows settings of the side-chain equalizer. This equalizer doesn't affect the "
-    "outcoming signal, but processes the signal entering the level detector and envelope follower. You can "
-    "use "
-    "it to target frequencies you want the compressor to react to.";
+#include "module/NHelpText.h"
 
 template <auto onClick>
 NCaptionButton& NCompressorEditor::AddButton(NString name, const NString& caption, const NString& help) {
     auto button = std::make_unique<NCaptionButton>(std::move(name), caption, true);
-    button->help = NTranslate(help);
+    button->help = help;
     button->OnClick.Connect<onClick>(this);
     return panel_.FindGroup(compressor_[NBrevane::Dynamics])->AddCaptionButton(std::move(button));
 }
@@ -39,9 +24,12 @@ NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& pa
                                                    compressor.Meters()->output,
                                                    compressor.Meters()->loudness)),
       graph_(panel.GetContents().Add<NLoudnessGraphEditor>("Graph", compressor)),
-      link_(AddButton<&NCompressorEditor::OnOptionClicked>("Link", "Link", linkHelp)),
-      lookAhead_(AddButton<&NCompressorEditor::OnOptionClicked>("LookAhead", "Look-ahead", lookAheadHelp)) {
-    AddButton<&NCompressorEditor::ShowEqualizer>("Eq", "Eq", equalizerHelp).isSwitchable = false;
+      link_(AddButton<&NCompressorEditor::OnOptionClicked>("Link", "Link",
+                                                           NHelpText("NCompressorEditor", "Link"))),
+      lookAhead_(AddButton<&NCompressorEditor::OnOptionClicked>(
+          "LookAhead", "Look-ahead", NHelpText("NCompressorEditor", "Look-ahead"))) {
+    AddButton<&NCompressorEditor::ShowEqualizer>("Eq", "Eq", NHelpText("NCompressorEditor", "Eq"))
+        .isSwitchable = false;
     meters_.AddLayout<NLayoutOccupyBorder>(4, 4, 4, 4);
     meters_.MoveLastLayout(0);
     graph_.GetSettingsButton().OnClick.Connect<&NCompressorEditor::ShowAnalyzerSettings>(this);

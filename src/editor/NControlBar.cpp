@@ -9,28 +9,10 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NTellFailure.h"
+#include "module/NHelpText.h"
 #include "presets/NABCDEditor.h"
 #include "presets/NLevelPresets.h"
 #include "presets/NPluginPresets.h"
-
-static constexpr const char* setHelp =
-    "<name>Set button</name> uses AGC (automatic gain compensation) processor to calculate ideal output gain "
-    "to make the output audio loudness equal to the input level. If AGC is turned on, you can turn it off "
-    "afterwards. If AGC is turned off, clicking this button will temporarily enable it. To ensure correct "
-    "results, you should feed the plugin some \"universal\" signal, white noise in most cases. Note however "
-    "that the resulting output gain will probably not fix all cases, and in many cases (e.g. tremolo) this "
-    "is "
-    "even not desired.";
-static constexpr const char* previousSlotHelp =
-    "<name>A/B button</name> switches between this and previous preset. You can do the same thing by "
-    "clicking "
-    "on particular preset, but this makes it easier letting you close your eyes and listen, hence avoiding "
-    "prejudice.";
-static constexpr const char* copyHelp =
-    "<name><img icon=clipboardcopy> button</name> copies current settings to clipboard. Other presets and "
-    "upsampling settings are not copied.";
-static constexpr const char* pasteHelp =
-    "<name><img icon=clipboardpaste> button</name> pastes settings from clipboard into current preset.";
 
 static constexpr NString clipboardKind = "NAudioPluginSettings";
 
@@ -55,7 +37,8 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
 
     automaticGain_ = &AddSwitch<&NControlBar::OnAutomaticGainClicked>("AGC", "FAGC");
     if (HasOutputGain(plugin))
-        setGain_ = &AddButton<&NControlBar::MeasureGain>("SetAGC", NTranslate("Set"), NTranslate(setHelp));
+        setGain_ = &AddButton<&NControlBar::MeasureGain>("SetAGC", NTranslate("Set"),
+                                                         NHelpText("NControlBar", "Set"));
     difference_ = &AddSwitch<&NControlBar::OnDifferenceClicked>("Diff", "FAuditionDifference");
 
     for (int slot = 0; slot < plugin.slotCount; ++slot)
@@ -64,13 +47,13 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
     slots_.OnNotify.Connect<&NControlBar::OnSlotSelected>(this);
     GetLayouts()[0]->AddControl(slots_);
 
-    AddButton<&NControlBar::SelectPreviousSlot>("AH", "A/B", NTranslate(previousSlotHelp));
+    AddButton<&NControlBar::SelectPreviousSlot>("AH", "A/B", NHelpText("NControlBar", "A/B"));
     AddButton<&NControlBar::Morph>("Morph", NContentData{.image = NStdIcon::Arrow},
                                    NModule::LoadDocumentation("FAHMorphing"));
     AddButton<&NControlBar::Copy>("copy", NContentData{.image = NStdIcon::ClipboardCopy},
-                                  NTranslate(copyHelp));
+                                  NHelpText("NControlBar", "Copy"));
     AddButton<&NControlBar::Paste>("paste", NContentData{.image = NStdIcon::ClipboardPaste},
-                                   NTranslate(pasteHelp));
+                                   NHelpText("NControlBar", "Paste"));
     Actualise();
 }
 

@@ -7,6 +7,7 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NMenu.h"
+#include "module/NHelpText.h"
 
 NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NAudioEffectPluginToAudioPluginAdapter& plugin,
                                std::vector<Slot> slots, std::atomic<bool>& isEnabled)
@@ -46,16 +47,14 @@ void NMIDISlotPanel::ShowSelected() {
     settings_.DeleteChildren();
     const Slot& selected = GetSelected();
     auto& parameter = settings_.Add<NButton>("Parameter", selected.slot.parameterName);
-    parameter.SetHelp(
-        NTranslate("<name>Parameter button</name> lets you choose the parameter being controlled. "
-                   "The set contains all automatable parameters."));
+    parameter.SetHelp(NHelpText("NMIDISlotPanel", "Parameter"));
     parameter.OnClick.Connect<&NMIDISlotPanel::ChooseParameter>(this);
     settings_.AddLayout<NLayoutTop>().AddControl(parameter);
 
     NPanel& source = AddSection("MIDI", "MIDI");
     auto learn = std::make_unique<NCaptionButton>(NString("Learn"), NTranslate("Learn"), true,
                                                   bool{areLearning_[list_.GetFocusedIndex()]});
-    learn->help = NTranslate("<name>Learn</name> enables or disables MIDI learn.");
+    learn->help = NHelpText("NMIDISlotPanel", "Learn");
     learn->OnClick.Connect<&NMIDISlotPanel::OnLearnClicked>(this);
     learnButton_ = &source.AddCaptionButton(std::move(learn));
     auto& row = source.AddLayout<NLayoutTop>();
@@ -94,11 +93,11 @@ void NMIDISlotPanel::AddSetting(NContainer& form, const Setting& setting) {
     const NString label = NTranslate(setting.label);
     if (setting.parameter.choices.empty()) {
         form.AddValueControl(NContainer::ValueControl::Tracker, label, setting.label, std::move(value))
-            .SetHelp(NTranslate(setting.help));
+            .SetHelp(setting.help);
         return;
     }
     auto& control = form.Add<NSwitcher>(setting.label, std::move(value));
-    control.SetHelp(NTranslate(setting.help));
+    control.SetHelp(setting.help);
     form.AddLabel(label, control);
 }
 

@@ -7,67 +7,21 @@
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/core/NLayoutOccupyBorder.h"
+#include "module/NHelpText.h"
 
-static constexpr NString windowHelp =
-    "<name>MIDI settings</name> window lets you configure, how the plugin reacts to various MIDI messages. "
-    "You "
-    "can use MIDI controllers, MIDI notes and you can also configure a controller to switch between presets, "
-    "which is especially useful for realtime performances.";
-static constexpr NString channelHelp = "<name>Channel</name> defines controller MIDI channel.";
-static constexpr NString controllerHelp = "<name>Controller</name> defines source controller.";
-static constexpr NString valueHelp =
-    "<name>Value</name> defines center value (or minimum in case <reference>interval mode</reference> is "
-    "used).";
-static constexpr NString maxValueHelp =
-    "<name>Max value</name> defines maximum value in case <reference>interval mode</reference> is used.";
-static constexpr NString depthHelp =
-    "<name>Depth</name> defines the value range, size of the interval from which the values are used.";
-static constexpr NString rangeModeHelp =
-    "<name>Range mode</name> defines how the parameter range is deduced. <p><value>Up and down</value> mode "
-    "makes the values go above and below selected <reference>Value</reference>, which is considered the "
-    "center. The interval is compressed if necessary. For example, when value is 10% and range 100%, "
-    "possible "
-    "outputs are going from 0% to 20%, thus maximal interval around 10%.<p><value>Full range mode</value> is "
-    "similar, except the interval is never compressed, so the selected value may not be the center anymore. "
-    "For example, when value is 10% and range 50%, possible outputs are going from 0% to 50%. But if value "
-    "is "
-    "50%, then the interval is from 25% to 75%.<p><value>Up/down only modes</value> goes from the selected "
-    "value up/down only. For example, when value is 10% and range 50%, possible outputs are going from 10% "
-    "to "
-    "60% in up only mode.<p><value>Interval mode</value> is the most simple and goes between specified value "
-    "and maximal value.";
-static constexpr NString invertHelp =
-    "<name>Invert</name> checkbox inverts the controller shape, so minimum becomes maximum etc.";
-static constexpr NString noteHelp =
-    "<name>Note</name> defines controller's target MIDI note. It is used only in On/off mode.";
-static constexpr NString modeHelp =
-    "<name>Mode</name> controls how the controller works. <value>Logarithmic</value> scale is useful for "
-    "oscillator frequencies, however may not be useful for general parameters. <value>On/off</value> modes "
-    "react only to single notes and can be used for triggers. <value>Switch</value> modes are similar, but "
-    "only recognize when a note is pressed. In all octaves mode it doesn't matter which octave is used. So "
-    "this is useful, when you for example want use any note C to switch something on and off.";
-static constexpr NString noteMinimumHelp =
-    "<name>Min value</name> defines minimum value for the target parameter.";
-static constexpr NString noteMaximumHelp =
-    "<name>Max value</name> defines maximum value for the target parameter.";
-static constexpr NString triggerHelp =
-    "<name>Preset switch trigger panel</name> lets you select a MIDI controller, which will switch presets. "
-    "It "
-    "provides the same action as clicking the arrows next to the main preset button. When the controller "
-    "value gets below 33%, previous preset is loaded. When the controller value gets above 66%, next preset "
-    "is loaded.";
+static NString Help(const NString& about) { return NHelpText("NMIDIWindow", about); }
 
 static std::vector<NMIDISlotPanel::Slot> ListControllers(NMIDIControllerSlots& midi) {
     std::vector<NMIDISlotPanel::Slot> slots;
     for (NControllerSlot& slot : midi.controllers)
-        slots.push_back(
-            {slot,
-             {{"Channel", channelHelp, slot.channel}, {"Controller", controllerHelp, slot.controller}},
-             {{"Value", valueHelp, slot.value, true},
-              {"Max value", maxValueHelp, slot.maxValue, true},
-              {"Depth", depthHelp, slot.range},
-              {"Range mode", rangeModeHelp, slot.rangeMode},
-              {"Invert", invertHelp, slot.invert}}});
+        slots.push_back({slot,
+                         {{"Channel", Help("Channel"), slot.channel},
+                          {"Controller", Help("Controller"), slot.controller}},
+                         {{"Value", Help("Value"), slot.value, true},
+                          {"Max value", Help("Max value"), slot.maxValue, true},
+                          {"Depth", Help("Depth"), slot.range},
+                          {"Range mode", Help("Range mode"), slot.rangeMode},
+                          {"Invert", Help("Invert"), slot.invert}}});
     return slots;
 }
 
@@ -75,16 +29,16 @@ static std::vector<NMIDISlotPanel::Slot> ListNotes(NMIDIControllerSlots& midi) {
     std::vector<NMIDISlotPanel::Slot> slots;
     for (NNoteControllerSlot& slot : midi.noteControllers)
         slots.push_back({slot,
-                         {{"Channel", channelHelp, slot.channel}, {"Note", noteHelp, slot.note}},
-                         {{"Mode", modeHelp, slot.mode},
-                          {"Min value", noteMinimumHelp, slot.value, true},
-                          {"Max value", noteMaximumHelp, slot.maxValue, true}}});
+                         {{"Channel", Help("Channel"), slot.channel}, {"Note", Help("Note"), slot.note}},
+                         {{"Mode", Help("Mode"), slot.mode},
+                          {"Min value", Help("Note min value"), slot.value, true},
+                          {"Max value", Help("Note max value"), slot.maxValue, true}}});
     return slots;
 }
 
 NMIDIWindow::NMIDIWindow(NControl& owner, NAudioEffectPluginToAudioPluginAdapter& plugin)
     : NWindow(&owner, "MIDISettings", NTranslate("MIDI settings")), plugin_(plugin) {
-    SetHelp(NTranslate(windowHelp));
+    SetHelp(NHelpText("NMIDIWindow"));
     minimalClientSize = {600, 0};
     savesChildrenState = false;
     const NOkCancelButtons buttons(*this, false);
@@ -93,13 +47,10 @@ NMIDIWindow::NMIDIWindow(NControl& owner, NAudioEffectPluginToAudioPluginAdapter
     controllers_ =
         &Add<NMIDISlotPanel>("Controllers", plugin, ListControllers(midi), midi.areControllersEnabled);
     controllers_->SetCaption(NTranslate("Controllers"));
-    controllers_->SetHelp(
-        NTranslate("<name>Controllers panel</name> contains settings of MIDI controllers."));
+    controllers_->SetHelp(Help("Controllers"));
     notes_ = &Add<NMIDISlotPanel>("Notes", plugin, ListNotes(midi), midi.areNoteControllersEnabled);
     notes_->SetCaption(NTranslate("Notes"));
-    notes_->SetHelp(
-        NTranslate("<name>Notes panel</name> contains settings of MIDI note controllers, thus if "
-                   "you want to control parameters using MIDI keys."));
+    notes_->SetHelp(Help("Notes"));
     for (NMIDISlotPanel* panel : {controllers_, notes_}) AddLayout<NLayoutTop>().AddControl(*panel);
     AddPresetTrigger();
     AddLayout<NLayoutOccupyBorder>();  // keeps the gap above the button
@@ -108,7 +59,7 @@ NMIDIWindow::NMIDIWindow(NControl& owner, NAudioEffectPluginToAudioPluginAdapter
 void NMIDIWindow::AddPresetTrigger() {
     auto& panel = Add<NPanel>("PresetSwitchTrigger");
     panel.SetCaption(NTranslate("Preset switch trigger"));
-    panel.SetHelp(NTranslate(triggerHelp));
+    panel.SetHelp(Help("Preset switch trigger"));
     AddLayout<NLayoutTop>().AddControl(panel);
 
     const auto addButton = [&](const NString& name, bool isOn) {
@@ -126,11 +77,11 @@ void NMIDIWindow::AddPresetTrigger() {
     triggerForm_ = &form;
     const auto add = [&](const NString& label, const NString& help, NEffectParameter& parameter) {
         auto& control = form.Add<NSwitcher>(label, std::make_unique<NParameterValue>(parameter));
-        control.SetHelp(NTranslate(help));
+        control.SetHelp(help);
         form.AddLabel(NTranslate(label), control);
     };
-    add("Channel", channelHelp, trigger.channel);
-    add("Controller", controllerHelp, trigger.controller);
+    add("Channel", Help("Channel"), trigger.channel);
+    add("Controller", Help("Controller"), trigger.controller);
     OnTriggerClicked();
 }
 

@@ -8,6 +8,7 @@
 #include "gui/controls/NSwitcher.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutSide.h"
+#include "module/NHelpText.h"
 
 static NLayoutGrid& AddForm(NControl& parent, const NEffectParameter& first, NEditorMode mode) {
     const int columns = std::max(first.columns[static_cast<int>(mode)], 1);
@@ -50,7 +51,7 @@ NContainer& NPluginParameters::AddGroup(NEffectParameter& group) {
     AddForm(form, group, mode_);
     if (hasCaption) {
         panel.SetCaption(NTranslate(group.name), NCaptionType::Small);
-        panel.SetHelp(NTranslate(group.help));
+        panel.SetHelp(NHelpText(plugin_.ProductName(), group.id));
         groups_.emplace_back(&group, &panel);
     }
     return form;
@@ -83,10 +84,8 @@ void NPluginParameters::AddParameter(NContainer& form, int index) {
         control->SetLinkedControl(&form.AddLabel(caption, *control));
     }
     control->savesState = false;  // that is the plug-in's
-    if (!parameter.help.IsEmpty()) {
-        const NString help = NTranslate(parameter.help);
-        control->SetHelp(isNumber ? help + DescribeRange(parameter) : help);
-    }
+    const NString help = NHelpText(plugin_.ProductName(), parameter.id);
+    control->SetHelp(isNumber && !help.IsEmpty() ? help + DescribeRange(parameter) : help);
     control->OnNotify.Connect<&NPluginParameters::OnChange>(this);
     entries_.push_back({plugin_.FindParameter(parameter), index, control});
 }

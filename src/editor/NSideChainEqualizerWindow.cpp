@@ -3,10 +3,7 @@
 #include "audiogui/NEqualizerEditor.h"
 #include "core/NTranslate.h"
 #include "gui/controls/NOkCancelButtons.h"
-
-static constexpr const char* enabledHelp =
-    "<name><img icon=enable> button</name> enables or disables the side-chain equalizer. It is disabled by "
-    "default to lower CPU consumption.";
+#include "module/NHelpText.h"
 
 NSideChainEqualizerWindow::NSideChainEqualizerWindow(NControl& owner, NBrevane& compressor)
     : NWindow(&owner, NString("SideChainEqSettings"), NTranslate("Side-chain equalizer settings")),
@@ -20,7 +17,7 @@ NSideChainEqualizerWindow::NSideChainEqualizerWindow(NControl& owner, NBrevane& 
     const bool isOn = GetFilter().isEqualized;
     auto& enabled = AddCaptionButton(std::make_unique<NCaptionButton>(
         NString("Enabled"), NContentData{.image = NStdIcon::Enable}, true, isOn));
-    enabled.help = NTranslate(enabledHelp);
+    enabled.help = NHelpText("NSideChainEqualizerWindow", "Enable");
     enabled.OnClick.Connect<&NSideChainEqualizerWindow::OnEnabledClicked>(this);
     SetCollapsed(!isOn);
 }

@@ -6,20 +6,9 @@
 #include "gui/content/NSTML.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/lists/NMenu.h"
+#include "module/NHelpText.h"
 #include "plugin/NPluginConfiguration.h"
 #include "presets/NPluginPresets.h"
-
-static constexpr const char* resetHelp =
-    "<name>! button</name> resets the plugin state. You can use it to force to plugin to rereport latency to "
-    "the host and to avoid any audio problems.<p>For example, some plugins having a look-ahead feature "
-    "report "
-    "the size of the look-ahead delay as latency, but this is unconvenient to be done everytime the "
-    "look-ahead changes as it usually causes the playback to stop. So after you tweak the latency to a "
-    "correct value, just click this button to make the track in time with other minimizing phasing artifacts "
-    "caused by the look-ahead delay mixing with undelayed audio signal in your host.<p>Another example, if "
-    "some malfunctioning plugin generates extremely high values for the input of this plugin, a potential "
-    "filter in it may start generating very high values as well and as a result the playback will stop. You "
-    "can just click this button to reset the plugin and the playback will start again.";
 
 static NString FindExchangePage(const NEditorProduct& product) {
     const bool isOn = NPluginConfiguration::Get(NPluginConfiguration::Switch::OnlinePresetExchange);
@@ -63,7 +52,8 @@ void NTarvikEditorWindow::AddCaptionButtons() {
     using Window = NTarvikEditorWindow;
     bypass_ = &AddButton<&Window::OnBypassClicked>("Bypass", {.text = NTranslate("Bypass")}, {});
     bypass_->isSwitchable = true;
-    AddButton<&Window::ResetSound>("Panic", {.text = "!", .font = NStdFont::Bold}, NTranslate(resetHelp));
+    AddButton<&Window::ResetSound>("Panic", {.text = "!", .font = NStdFont::Bold},
+                                   NHelpText("NTarvikEditorWindow", "Reset"));
 
     channelMode_ =
         &AddButton<&Window::ChooseChannelMode>("ChannelMode", {}, NModule::LoadDocumentation("FChannelMode"));

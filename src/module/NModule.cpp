@@ -73,14 +73,25 @@ NString NModule::GetDataPath(const NString& name) {
     return path;
 }
 
-NString NModule::LoadDocumentation(const NString& name) {
-    return NGuard(NString(), [&] {
-        const NString file = NFile::CombinePath(GetGlobalDataPath(), "Doc/" + name + ".txt");
-        if (NFile::Exists(file)) return NStdFileStream(file).ReadAllText();
-
-        NMemoryStream texts(NMemoryBlock::Lend(NHelpTexts()));
+static NString LoadText(const NString& name) {
+    static const NResourcePackage texts = [] {
+        NMemoryStream data(NMemoryBlock::Lend(NHelpTexts()));
         NResourcePackage package;
-        package.Load(texts);
-        return package.Find(name).Open().ReadAllText();
+        package.Load(data);
+        return package;
+    }();
+    const NString file = NFile::CombinePath(NModule::GetGlobalDataPath(), "Doc/" + name + ".txt");
+    return NFile::Exists(file) ? NStdFileStream(file).ReadAllText() : texts.Find(name).Open().ReadAllText();
+}
+
+NString NModule::LoadDocumentation(const NString& name, const NString& heading) {
+    return NGuard(NString(), [&] {
+        const NString text = "\n" + LoadText(name);
+        const NString before = heading.IsEmpty() ? NString("\n") : "\n# " + heading + "\n";
+        const int start = text.Find(before);
+        if (start < 0) return NString();
+        const NString section = text.Mid(start + before.Length());
+        const int end = section.Find("\n# ");
+        return end < 0 ? section : section.Mid(0, end);
     });
 }

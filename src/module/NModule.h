@@ -51,8 +51,11 @@ public:
     static NString GetGlobalDataPath() { return GetDataPath("Data"); }
     NString GetModuleDataPath() const { return GetDataPath(dataFolderName_); }
 
-    /** One of the texts that tell of the product, or nothing. A file in the data folder takes its place. */
-    static NString LoadDocumentation(const NString& name);
+    /**
+     * One of the texts that tell of the product, up to its first heading or the part under that heading, or
+     * nothing. A file in the data folder takes its place.
+     */
+    static NString LoadDocumentation(const NString& name, const NString& heading = {});
 
 protected:
     NList<NModuleService> services_;

@@ -29,7 +29,6 @@ struct NParameterDescription {
     NString id = {};    // in saved states
     NString name = {};  // as people read it
     NString path = {};  // before the name, and that of the group, where a host lists parameters
-    NString help = {};
 
     double minimum = 0;  // choices count from 0, and switches are 0 or 1
     double maximum = 1;

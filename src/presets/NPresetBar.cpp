@@ -4,6 +4,7 @@
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
+#include "module/NHelpText.h"
 #include "plugin/NPluginConfiguration.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetWindow.h"
@@ -11,22 +12,19 @@
 NPresetBar::NPresetBar(NControl& owner, NPresetManager& manager, NPresetBarOptions options)
     : owner_(owner), manager_(manager), options_(std::move(options)) {
     if (options_.hasRandomButton) {
-        AddButton<&NPresetBar::MixPresets>(
-            "Random", {.text = NTranslate("Random")},
-            "<name>Random button</name> generates random settings using existing presets.")
+        AddButton<&NPresetBar::MixPresets>("Random", {.text = NTranslate("Random")},
+                                              NHelpText("NPresetBar", "Random"))
             .hasGapBefore = true;
     }
     NContentData caption = {.image = NStdIcon::Process};
     if (!options_.isCompact) caption.text = NTranslate("Presets");
     NCaptionButton* last = presetsButton_ = &AddButton<&NPresetBar::ShowPresets>(
-        "presetbutton", std::move(caption),
-        "<name>Presets button</name> displays a window where you can load and manage available presets. Hold "
-        "<control>Ctrl</control> to load a random preset instead.");
+        "presetbutton", std::move(caption), NHelpText("NPresetBar", "Presets"));
     if (!options_.isCompact) {
         AddButton<&NPresetBar::LoadPrevious>("presetprevious", {.image = NStdIcon::Left},
-                                             "<name><img icon=left> button</name> loads previous preset.");
+                                             NHelpText("NPresetBar", "Previous"));
         last = &AddButton<&NPresetBar::LoadNext>("presetnext", {.image = NStdIcon::Right},
-                                                 "<name><img icon=right> button</name> loads next preset.");
+                                                 NHelpText("NPresetBar", "Next"));
     }
     last->hasGapBefore = true;
 }
@@ -36,7 +34,7 @@ NPresetBar::~NPresetBar() = default;
 template <auto action>
 NCaptionButton& NPresetBar::AddButton(NString name, NContentData content, const NString& help) {
     auto button = std::make_unique<NCaptionButton>(std::move(name), std::move(content));
-    button->help = NTranslate(help);
+    button->help = help;
     button->OnClick.Connect<&NPresetBar::Do<action>>(this);
     return owner_.AddCaptionButton(std::move(button));
 }

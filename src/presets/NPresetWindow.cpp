@@ -10,6 +10,7 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"
+#include "module/NHelpText.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
 #include "streams/NFile.h"
@@ -26,7 +27,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
       splitter_(Add<NSplitter>("splitter")),
       folders_(splitter_.Add<NTreeControl>("tree")),
       presets_(splitter_.Add<NListBox>("listbox")) {
-    SetHelp(NTranslate("<name>Preset management window</name> provides management for your presets."));
+    SetHelp(NHelpText("NPresetWindow"));
     if (!library_.Problem().IsEmpty()) ShowProblem();
     AddFolderTree();
     AddPresetList();
@@ -51,9 +52,7 @@ void NPresetWindow::ShowProblem() {
 
 void NPresetWindow::AddFolderTree() {
     folders_.SetCaption(NTranslate("Folders"), NCaptionType::Small);
-    folders_.SetHelp(
-        NTranslate("<name>Folders tree</name> lets you organize your presets into any number of folders. Use "
-                   "the buttons in the bottom to create, rename or delete subfolders."));
+    folders_.SetHelp(NHelpText("NPresetWindow", "Folders"));
     folders_.OnSelectionChange.Connect<&NPresetWindow::ShowPresets>(this);
     auto& row = folders_.AddLayout<NLayoutBottom>();
     AddButton<&NPresetWindow::AddFolder>(folders_, row, "Add", NStdIcon::Add);
@@ -65,10 +64,7 @@ void NPresetWindow::AddFolderTree() {
 
 void NPresetWindow::AddPresetList() {
     presets_.SetCaption(NTranslate("Presets"), NCaptionType::Small);
-    presets_.SetHelp(NTranslate(
-        "<name>Presets list</name> contains all presets available in selected folder. "
-        "<control>Double-click</control> or a preset or use <control>Load</control> button to load a preset. "
-        "Use buttons in the bottom of the list to perform additional changes."));
+    presets_.SetHelp(NHelpText("NPresetWindow", "Presets"));
     presets_.SetItemHeight(0);
     presets_.minimalClientSize = {150, 300};
     presets_.savesState = false;  // the current preset is selected each time

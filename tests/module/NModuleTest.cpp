@@ -2,6 +2,7 @@
 
 #include "embedded/NEmbeddedPackage.h"
 #include "module/ModuleEntry.h"
+#include "module/NHelpText.h"
 #include "module/NModule.h"
 #include "streams/NFile.h"
 #include "tests/Texts.h"
@@ -17,6 +18,9 @@ TEST(NModule, KeepsItsFilesInTheUsersData) {
     EXPECT_TRUE(NFile::DirectoryExists(data.Path("Tarvik/module-tests")));
     EXPECT_EQ(NModule::LoadDocumentation("Missing"), "");
     EXPECT_TRUE(NModule::LoadDocumentation("FPresets").StartsWith("<name>Presets button</name>"));
+    EXPECT_EQ(NHelpText("NBrevane", "Knee"), "<name>Knee</name> defines size of the knee.");
+    EXPECT_TRUE(NHelpText("NBrevane").EndsWith("always seems better at first."));
+    EXPECT_EQ(NHelpText("NBrevane", "Missing"), "");
 
     NFile::CreatePath(NFile::CombinePath(NModule::GetGlobalDataPath(), "Doc"));
     data.Write("Tarvik/Data/Doc/FPresets.txt", "Click to choose a preset.");

@@ -54,11 +54,9 @@ NStdCursor NSwitcher::GetCursor(NPoint position) const {
 
 static constexpr NControlDescription::Item items[] = {
     {"<control>Left mouse button</control> shows a menu with list of all possible values. This function "
-     "might be "
-     "unavailable in certain cases when the number of possible values is too high."},
+     "might be unavailable in certain cases when the number of possible values is too high."},
     {"<control>Up</control> and <control>down</control> arrow keys, <control>buttons</control> in the "
-     "control and "
-     "<control>mouse-wheel</control> increase or decrease the value."},
+     "control and <control>mouse-wheel</control> increase or decrease the value."},
 };
 
 NControlDescription NSwitcher::GetDescription() const {

@@ -34,10 +34,8 @@ bool NTracker::ProcessEvent(const NSystemEvent& event) {
 
 static constexpr char summary[] =
     "Tracker (also known an slider) is an alternative to common knob control. However the tracker is "
-    "typically "
-    "quite small, easy to use and capable of quite high precision and in most cases provides immediate text "
-    "or "
-    "similar representation of value you are editing.";
+    "typically quite small, easy to use and capable of quite high precision and in most cases provides "
+    "immediate text or similar representation of value you are editing.";
 
 static constexpr NControlDescription::Item intervalItems[] = {
     {"<control>Click/drag using left mouse button</control> to change the bottom limit."},
@@ -46,16 +44,13 @@ static constexpr NControlDescription::Item intervalItems[] = {
     {"<control>Click/drag using right mouse button</control> to change the top limit."},
     {"<control>Shift + right mouse button</control> lets you edit the top value as text.",
      NValueHelp::CanEnterText},
-    {"<control>Mouse wheel</control>, <control>arrow keys</control> and vertical drag using <control>middle "
-     "mouse "
-     "button</control> or using <control>left mouse button while holding Ctrl</control> modifies the bottom "
-     "limit "
-     "more accurately."},
+    {"<control>Mouse wheel</control>, <control>arrow keys</control> and vertical drag using "
+     "<control>middle mouse button</control> or using <control>left mouse button while holding "
+     "Ctrl</control> modifies the bottom limit more accurately."},
     NValueHelp::Restore,
     {"<control>Home key</control> configures minimal possible value, conversely <control>End key</control> "
-     "setups "
-     "maximal one to the bottom limit. Hold <control>Alt key</control> to apply remarked tasks to the top "
-     "limit."},
+     "setups maximal one to the bottom limit. Hold <control>Alt key</control> to apply remarked tasks to "
+     "the top limit."},
 };
 
 NControlDescription NTracker::GetDescription() const {

@@ -45,8 +45,7 @@ static constexpr NControlDescription::Item items[] = {
     NValueHelp::Precision,
     NValueHelp::Limits,
     {"<control>Shift + left mouse button</control> or <control>double-click using left mouse "
-     "button</control> "
-     "lets you edit the value as text.",
+     "button</control> lets you edit the value as text.",
      NValueHelp::CanEnterText},
 };
 

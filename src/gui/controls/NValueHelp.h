@@ -12,14 +12,11 @@ struct NValueHelp {
     static constexpr Item Default = {"<control>Right mouse button</control> selects default value."};
     static constexpr Item Precision = {
         "<control>Mouse wheel</control>, <control>arrow keys</control> and vertical drag using "
-        "<control>middle "
-        "mouse button</control> or using <control>left mouse button while holding Ctrl</control> modifies "
-        "the "
-        "value more accurately."};
+        "<control>middle mouse button</control> or using <control>left mouse button while holding "
+        "Ctrl</control> modifies the value more accurately."};
     static constexpr Item Limits = {
         "<control>Home key</control> configures minimal possible value, conversely <control>end "
-        "key</control> "
-        "setups a maximal one."};
+        "key</control> setups a maximal one."};
     static constexpr Item Restore = {
         "<control>Esc or Backspace keys</control> restore the original value when hit during dragging."};
     static constexpr Item Text = {

@@ -9,6 +9,7 @@
 #include "gui/core/NForcedCursor.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/lists/NMenu.h"
+#include "module/NHelpText.h"
 #include "streams/NFile.h"
 
 NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode, NList<NFileFilter> filters,
@@ -21,12 +22,7 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
     const NSize screen = GetWorkArea().Size();
     SetSize({screen.width / 3, screen.height / 3});
     SetShowHelp(NStdCaptionButton::Close | NStdCaptionButton::Maximize);
-    SetHelp(NTranslate(
-        "<p><name>File selection window</name> serves to select a file to save data to or load from. You can "
-        "see a file selector in the middle of the window. File selector contains a directory tree you use to "
-        "move across the file system. In many cases the range is limited to a subtree to maintain better "
-        "organisation. Next to the tree you can see list of files present in selected directory. There is a "
-        "splitter between both of them you can use to change size of both of the lists.</p>"));
+    SetHelp(NHelpText("NFileDialog"));
     AddPathRow();
     AddButtons();
     AddLayout<NLayoutBottom>().AddControl(customArea_);
@@ -60,16 +56,13 @@ static NEdit& AddEditRow(NWindow& window, NLayout& row, NString name, const NStr
 
 void NFileDialog::AddPathRow() {
     path_ = &AddEditRow(*this, AddLayout<NLayoutTop>(), "path", NTranslate("Path"));
-    path_->SetHelp(NTranslate(
-        "<name>Path</name> contains current path. Write a different one and press enter to get into it."));
+    path_->SetHelp(NHelpText("NFileDialog", "Path"));
     path_->OnEnter.Connect<&NFileDialog::GoToPath>(this);
 }
 
 void NFileDialog::AddFileNameRow() {
     fileName_ = &AddEditRow(*this, AddLayout<NLayoutBottom>(), "filename", NTranslate("Filename"));
-    fileName_->SetHelp(
-        NTranslate("<name>Filename</name> contains current filename to save data to. It is modified "
-                   "automatically when you select an existing file or you can modify it manually."));
+    fileName_->SetHelp(NHelpText("NFileDialog", "Filename"));
     fileName_->TakeFocus();
 }
 
@@ -85,9 +78,7 @@ void NFileDialog::AddFilterButton() {
     if (filters_.IsEmpty()) return;
     filterButton_ = &Add<NButton>("filter");
     filterButton_->SetEnabled(filters_.Count() > 1);
-    filterButton_->SetHelp(
-        NTranslate("<name>Filter button</name> changes current filter, which modifies files shown in the "
-                   "file list. It may also define resulting file extension."));
+    filterButton_->SetHelp(NHelpText("NFileDialog", "Filter"));
     filterButton_->OnClick.Connect<&NFileDialog::ShowFilterMenu>(this);
     AddLayout<NLayoutBottom>().AddControl(*filterButton_);
 }

@@ -107,10 +107,10 @@ NControlDescription NGraphEditor::GetDescription() const {
     static constexpr NControlDescription::Item items[] = {
         {"<control>Zoomers</control> below and on the right control zoom and position of the view.",
          ZoomsOneWay},
-        {"<control>Mouse wheel</control> zooms in or out. Alternatively you can zoom in using <control>Alt + "
-         "right button double click</control> and out using <control>Alt + left button double "
-         "click</control>. "
-         "You can also use keyboard <control>numbers 0 to 9</control> to quickly set zoom level.",
+        {"<control>Mouse wheel</control> zooms in or out. Alternatively you can zoom in using <control>Alt "
+         "+ right button double click</control> and out using <control>Alt + left button double "
+         "click</control>. You can also use keyboard <control>numbers 0 to 9</control> to quickly set zoom "
+         "level.",
          ZoomsBothWays},
         {"<control>Drag a rectangle using the left mouse button while holding Alt</control> zooms into the "
          "selected rectangle if possible.",

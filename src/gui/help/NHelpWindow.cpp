@@ -9,6 +9,7 @@
 #include "gui/draw/NPNGCodec.h"
 #include "gui/help/NDocumentation.h"
 #include "gui/help/NHelpPage.h"
+#include "module/NHelpText.h"
 #include "streams/NFile.h"
 #include "streams/NStdFileStream.h"
 
@@ -18,11 +19,7 @@ NHelpWindow::NHelpWindow(NControl& control, NContentDataRef text, NString title,
     if (!offersDocumentation) return;
     auto& button = Add<NButton>("Generate", NTranslate("View in web browser"));
     button.modalValue = NModalValue::Yes;
-    button.SetHelp(NTranslate(
-        "<name>View in web browser button</name> generates the documentation as HTML and opens it in "
-        "your web browser. This has a few advantages. First you can control the layout, font sizes "
-        "etc., the same way you are used to in your browser. Second, you can browse it offline, thus "
-        "without having the software open, on your mobile for instance."));
+    button.SetHelp(NHelpText("NHelpWindow", "View in web browser"));
     GetButtonRow().AddControl(button);
 }
 

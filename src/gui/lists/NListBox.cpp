@@ -75,8 +75,7 @@ NControlDescription NListBox::GetDescription() const {
     enum { HasMultipleSelection = 1, IsReorderable = 2 };
     static constexpr NControlDescription::Item items[] = {
         {"<control>Left mouse button</control> selects an item. If you click on a check-box, the item will "
-         "be "
-         "checked/unchecked."},
+         "be checked/unchecked."},
         {"<control>Left mouse button drag</control> changes the order of items by moving selected item(s).",
          IsReorderable},
         {"<control>Mouse-wheel</control> scrolls the view."},

@@ -5,15 +5,16 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/dialogs/NFileDialog.h"
 #include "gui/dialogs/NTellFailure.h"
+#include "module/NHelpText.h"
 #include "streams/NStdFileStream.h"
 
 NBaseStyleConfiguration::NBaseStyleConfiguration(NControl* owner, NBaseStyle& style)
     : NStyleConfiguration(owner, style), style_(style) {
     auto& load = Add<NButton>("loaddef", NTranslate("Load definition"));
-    load.SetHelp(NTranslate("<name>Load definition button</name> loads style resource from a file."));
+    load.SetHelp(NHelpText("NBaseStyleConfiguration", "Load definition"));
     load.OnClick.Connect<&NBaseStyleConfiguration::LoadDefinition>(this);
     auto& save = Add<NButton>("savedef", NTranslate("Save definition"));
-    save.SetHelp(NTranslate("<name>Save definition button</name> saves current style resource into a file."));
+    save.SetHelp(NHelpText("NBaseStyleConfiguration", "Save definition"));
     save.OnClick.Connect<&NBaseStyleConfiguration::SaveDefinition>(this);
 
     auto& buttons = AddLayout<NLayoutBottom>();

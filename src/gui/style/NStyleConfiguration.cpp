@@ -10,6 +10,7 @@
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/editors/NColorSelectButton.h"
 #include "gui/editors/NColorStripes.h"
+#include "module/NHelpText.h"
 
 /** What the main colours are for. */
 static constexpr const char* colorLabels[] = {"General control background", "Control title background",
@@ -35,9 +36,8 @@ NStyleConfiguration::NStyleConfiguration(NControl* owner, NBaseStyle& style)
     savesChildrenState = false;
     SetShowHelp(NStdCaptionButton::Close | NStdCaptionButton::Help);
     const NOkCancelButtons buttons(*this);
-    buttons.okButton.SetHelp(
-        NTranslate("<name><img icon=ok> button</name> accepts the settings and closes the window."));
-    buttons.cancelButton->SetHelp(NTranslate("<name><img icon=cancel> button</name> cancels any changes."));
+    buttons.okButton.SetHelp(NHelpText("NStyleConfiguration", "Ok"));
+    buttons.cancelButton->SetHelp(NHelpText("NStyleConfiguration", "Cancel"));
     buttons.cancelButton->modalValue = NModalValue::None;
     buttons.cancelButton->OnClick.Connect<&NStyleConfiguration::Cancel>(this);
 }
@@ -71,8 +71,7 @@ void NStyleConfiguration::AddColors(NControl& form, NControl& presetCaption) {
         const NString label = NTranslate(NString::Borrow(colorLabels[index]));
         auto& button = form.Add<NColorSelectButton>(name, &style_.mainColors[index]);
         button.SetCaption(NFormatText(NTranslate("Main color {0}"), index));
-        button.SetHelp(
-            NTranslate("<name>Color button</name> shows a color editor to configure particular color."));
+        button.SetHelp(NHelpText("NStyleConfiguration", "Color"));
         button.minimalClientSize.height = 32;
         button.savesState = false;
         button.OnNotify.Connect<&NStyleConfiguration::ApplyColors>(this);
