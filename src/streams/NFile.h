@@ -37,6 +37,8 @@ public:
     /** Joins two paths. Each "../" at the start of the relative path removes one folder from the base. */
     static NString CombinePath(NString base, NString relative);
     static NString MakeRelativePath(const NString& path, const NString& base);
+    /** Of what has the name in a folder. Throws when the name leads elsewhere, as "../a" does. */
+    static NString GetPathInside(const NString& folder, const NString& name);
 
     static NString ExtractDirectory(const NString& path);
     static NString ExtractFileName(const NString& path);
@@ -47,6 +49,8 @@ public:
     /** Also true when the system cannot tell: a file on a lost network drive is not missing. */
     static bool Exists(const NString& path);
     static bool DirectoryExists(const NString& path);
+    /** Whether a folder is the user's home or one above it, by whatever path. */
+    static bool HoldsHome(const NString& folder);
 
     /** The names in a folder, sorted. A recursive list is not sorted, and follows no links. */
     static NStringList GetFileList(const NString& path, const NFileListing& listing = {});
@@ -73,8 +77,8 @@ public:
     static int Execute(const NString& file, const NStringList& arguments = {}, const NString& directory = {},
                        bool waits = false);
 
-    /** Opens an address or a local page in the browser. Nothing happens when there is none. */
-    static void ExecuteWWW(const NString& address);
+    /** Opens an address or a local page in the browser. False when there is none. */
+    static bool ExecuteWWW(const NString& address);
     static void ExecuteMail(const NString& address, const NString& subject);
 };
 

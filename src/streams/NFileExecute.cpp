@@ -67,9 +67,12 @@ int NFile::Execute(const NString& file, const NStringList& arguments, const NStr
     return 0;
 }
 
-void NFile::ExecuteWWW(const NString& address) {
+bool NFile::ExecuteWWW(const NString& address) {
     const bool isComplete = address.Find(u':') >= 0 || address.StartsWith("/");
-    if (!address.IsEmpty()) NGuard([&] { Open(isComplete ? address : "http://" + address); });
+    return !address.IsEmpty() && NGuard(false, [&] {
+        Open(isComplete ? address : "http://" + address);
+        return true;
+    });
 }
 
 void NFile::ExecuteMail(const NString& address, const NString& subject) {

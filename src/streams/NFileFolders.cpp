@@ -1,4 +1,8 @@
+#include <array>
 #include <cstdlib>
+#include <filesystem>
+#include <pwd.h>
+#include <unistd.h>
 
 #include "core/NException.h"
 #include "streams/NEncoding.h"
@@ -8,14 +12,25 @@
 
 namespace {
 
-/** The folder that an environment variable names, or nothing when it names no absolute path. */
-NString FolderFrom(const char* variable) {
-    const char* value = std::getenv(variable);
-    return value && *value == '/' ? NFile::GetFullPath(NFromUTF8(value)) : NString();
+/** A folder as the environment or the user database names it, or nothing when that is no absolute path. */
+NString AbsoluteFolder(const char* path) {
+    return path && *path == '/' ? NFile::GetFullPath(NFromUTF8(path)) : NString();
+}
+
+NString FolderFrom(const char* variable) { return AbsoluteFolder(std::getenv(variable)); }
+
+/** What the user database knows, for services and containers that start without a HOME. */
+NString HomeOfAccount() {
+    std::array<char, 16384> texts;
+    passwd account{};
+    passwd* found = nullptr;
+    getpwuid_r(getuid(), &account, texts.data(), texts.size(), &found);
+    return found ? AbsoluteFolder(found->pw_dir) : NString();
 }
 
 NString HomeFolder() {
-    const NString home = FolderFrom("HOME");
+    NString home = FolderFrom("HOME");
+    if (home.IsEmpty()) home = HomeOfAccount();
     if (home.IsEmpty()) throw NException("Could not retrieve system path.");
     return home;
 }
@@ -68,4 +83,13 @@ NString NFile::GetSystemPath(NSystemFolder folder) {
             return named.IsEmpty() ? "/tmp" : named;
     }
     throw NException("Could not retrieve system path.");
+}
+
+bool NFile::HoldsHome(const NString& folder) {
+    std::error_code error;
+    const std::string home = NGuard(std::string(), [] { return NToUTF8(HomeFolder()); });
+    std::filesystem::path above = std::filesystem::canonical(home, error);
+    while (above.has_relative_path() && !equivalent(above, NToUTF8(folder), error))
+        above = above.parent_path();
+    return !above.empty() && equivalent(above, NToUTF8(folder), error);
 }

@@ -1,5 +1,8 @@
 #include <filesystem>
 
+#include "core/NException.h"
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
 #include "streams/NEncoding.h"
 #include "streams/NFile.h"
 
@@ -48,6 +51,12 @@ NString NFile::MakeRelativePath(const NString& path, const NString& base) {
     std::for_each(ownNames, names.end(),
                   [&](const NString& name) { relative = CombinePath(relative, name); });
     return relative;
+}
+
+NString NFile::GetPathInside(const NString& folder, const NString& name) {
+    if (name.Find(u'/') >= 0 || name == "." || name == "..")
+        throw NException(NFormatText(NTranslate("\"{0}\" cannot be the name of a file or folder."), name));
+    return CombinePath(folder, name);
 }
 
 NString NFile::ExtractDirectory(const NString& path) {

@@ -62,7 +62,7 @@ NStdFileStream::NStdFileStream(const NString& path, Mode mode) : path_(path), fi
 void NStdFileStream::OpenExisting(const char* mode) {
     const std::filesystem::path name = NToUTF8(path_);
     std::error_code error;
-    if (!is_directory(name, error)) file_ = Open(name, mode);
+    if (is_regular_file(name, error)) file_ = Open(name, mode);  // a pipe would keep us waiting
     if (!file_)
         throw NException(NFormatText("File \"{0}\" could not be open. Make sure it exists.", path_), 257);
 }

@@ -47,6 +47,7 @@ NWritableBytes NZLibStream::Read(NWritableBytes buffer) {
     zlib_.avail_out = static_cast<uInt>(buffer.size());
     bool isValid = true;
     while (isValid && !isAtEnd_ && zlib_.avail_out > 0) isValid = Inflate();
+    if (GetPosition() > mostInflatedBytes) throw NException("Source compressed stream is too large.", 256);
 
     const NWritableBytes inflated = buffer.first(buffer.size() - zlib_.avail_out);
     const bool isStuck = !isValid && inflated.empty();  // all that stands before the damage has been read

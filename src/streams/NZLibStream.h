@@ -10,6 +10,9 @@ class NZLibStream final : public NStream {
 public:
     enum class Mode { Compress, Decompress };
 
+    /** A few compressed bytes can expand to more than there is memory. Reading beyond this throws. */
+    static constexpr std::int64_t mostInflatedBytes = 1 << 28;
+
     /** A quality of 1 to 10 stores the data uncompressed, 91 to 100 makes it as small as possible. */
     NZLibStream(NStream& inner, Mode mode, int quality = 100);
     NZLibStream(const NZLibStream&) = delete;

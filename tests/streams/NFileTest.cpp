@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
+#include <pwd.h>
 
 #include "core/NFormat.h"
 #include "streams/NDirectoryIterator.h"
 #include "streams/NFile.h"
 #include "tests/Texts.h"
+#include "tests/streams/EnvironmentVariable.h"
 #include "tests/streams/TemporaryFolder.h"
 
 class NFileTest : public testing::Test {
@@ -172,13 +174,22 @@ TEST_F(NFileTest, FindsTheFoldersThatTheUserHasNamed) {
     unsetenv("TMPDIR");
 }
 
-TEST_F(NFileTest, NeedsNoHomeWhereAVariableNamesTheFolder) {
-    const std::string home = getenv("HOME");
-    unsetenv("HOME");
-    setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
+TEST_F(NFileTest, NeedsNoHomeInTheEnvironment) {
+    const EnvironmentVariable home("HOME", {});
+    EXPECT_EQ(NToUTF8(NFile::GetSystemPath(NSystemFolder::Home)), getpwuid(getuid())->pw_dir);
+    const EnvironmentVariable data("XDG_DATA_HOME", folder / "");
     EXPECT_EQ(NFile::GetSystemPath(NSystemFolder::UserData), folder.Path("Tarvik"));
-    unsetenv("XDG_DATA_HOME");
-    setenv("HOME", home.c_str(), 1);
+}
+
+TEST_F(NFileTest, KnowsWhatHoldsTheHomeFolder) {
+    std::filesystem::create_directories(folder / "users/me/songs");
+    std::filesystem::create_directory_symlink(folder / "users", folder / "link");
+    const EnvironmentVariable home("HOME", folder / "link/me");
+    for (const char* const path : {"", "users", "users/me", "link", "link/me"})
+        EXPECT_TRUE(NFile::HoldsHome(folder.Path(path))) << path;
+    EXPECT_TRUE(NFile::HoldsHome("/"));
+    for (const char* const path : {"users/me/songs", "gone"})
+        EXPECT_FALSE(NFile::HoldsHome(folder.Path(path))) << path;
 }
 
 TEST_F(NFileTest, RunsPrograms) {
@@ -222,7 +233,7 @@ protected:
 };
 
 TEST_F(NFileDesktopTest, OpensPagesMailsAndDocuments) {
-    NFile::ExecuteWWW("example.com/a b");
+    EXPECT_TRUE(NFile::ExecuteWWW("example.com/a b"));
     EXPECT_EQ(Opened(), "http://example.com/a b");
     NFile::ExecuteWWW("/usr/share/help.html");
     EXPECT_EQ(Opened(), "/usr/share/help.html");
@@ -237,7 +248,7 @@ TEST_F(NFileDesktopTest, OpensPagesMailsAndDocuments) {
 
 TEST_F(NFileDesktopTest, TellsThatThereIsNone) {
     setenv("PATH", "/nowhere", 1);
-    NFile::ExecuteWWW("example.com");
+    EXPECT_FALSE(NFile::ExecuteWWW("example.com"));
     EXPECT_EQ(MessageOf([] { NFile::ExecuteMail("a@example.com", ""); }),
               "Could not execute file \"mailto:a@example.com\". No such file or directory");
 }

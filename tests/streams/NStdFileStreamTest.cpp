@@ -185,5 +185,7 @@ TEST_F(NStdFileStreamTest, NamesTheFileThatItCannotOpen) {
                   "File \"" + path +
                       "\" could not be created. Make sure there is no write-protected file already "
                       "existing.");
-    EXPECT_THROW(NStdFileStream stream(folder.Path()), NException);
+    mkfifo((folder / "pipe").c_str(), 0666);  // nobody writes into it
+    for (const NString& path : {folder.Path(), folder.Path("pipe"), NString("/dev/zero")})
+        EXPECT_THROW(NStdFileStream stream(path), NException);
 }

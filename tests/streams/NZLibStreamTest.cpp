@@ -79,6 +79,21 @@ TEST(NZLibStream, RefusesDamagedData) {
     EXPECT_EQ(FailureOfReading(compressed), failure);
 }
 
+TEST(NZLibStream, EndsWhereMemoryWould) {
+    const std::vector<std::uint8_t> zeros(1 << 20);
+    NMemoryStream compressed;
+    NZLibStream bomb(compressed, NZLibStream::Mode::Compress, 20);
+    const int mostTimes = NZLibStream::mostInflatedBytes / zeros.size();
+    for (int times = 0; times <= mostTimes; ++times) bomb.Write(zeros);
+    bomb.Finish();
+    compressed.Seek(0);
+
+    NZLibStream inflated(compressed, NZLibStream::Mode::Decompress);
+    std::vector<std::uint8_t> buffer(zeros.size());
+    for (int times = 0; times < mostTimes; ++times) inflated.ReadExactly(buffer);
+    EXPECT_EQ(MessageOf([&] { inflated.Read(buffer); }), "Source compressed stream is too large.");
+}
+
 TEST(NZLibStream, WritesNothingBehindTheEnd) {
     NMemoryStream target;
     NZLibStream stream(target, NZLibStream::Mode::Compress);
