@@ -73,6 +73,7 @@ void NHTTPStream::SendRequest() {
 }
 
 void NHTTPStream::ReadReplyHeader() {
+    size_.reset();
     constexpr int mostBytes = 1 << 16;
     NPartStream header(*this, mostBytes);
     NStreamReader reader(header, NEncoding::GetCodec("utf-8"), 1);
@@ -87,7 +88,7 @@ void NHTTPStream::ReadReplyHeader() {
 
     headers_.Clear();
     while (reader.ReadLine(line)) {
-        if (line.IsEmpty()) return;
+        if (line.IsEmpty()) return BeginBody();
         const int colon = line.Find(u':');
         if (colon < 0) throw ProtocolError("NHTTPStream invalid HTTP reply header line.");
         NString name = line.Mid(0, colon), value = line.Mid(colon + 1);
@@ -96,6 +97,21 @@ void NHTTPStream::ReadReplyHeader() {
         headers_.Set(name, value);
     }
     throw ProtocolError("NHTTPStream reading HTTP reply header.");
+}
+
+void NHTTPStream::BeginBody() {
+    const NString* const size = headers_.Find("Content-length");
+    if (size) size_ = std::max<std::int64_t>(size->ToInteger(), 0);
+    readSize_ = 0;
+}
+
+NWritableBytes NHTTPStream::Read(NWritableBytes buffer) {
+    if (size_) buffer = buffer.first(std::min<std::int64_t>(buffer.size(), *size_ - readSize_));
+    if (buffer.empty()) return buffer;
+    const NWritableBytes piece = NTCPClient::Read(buffer);
+    if (piece.empty() && size_) throw ProtocolError("The reply of the server has ended too early.");
+    readSize_ += static_cast<std::int64_t>(piece.size());
+    return piece;
 }
 
 void NHTTPStream::Redirect(const NString& location) {
@@ -113,9 +129,4 @@ NString NHTTPStream::GetHeader(const NString& name) const {
     const NString* value = headers_.Find(name);
     if (!value) throw ProtocolError("Requested HTTP header not found.");
     return *value;
-}
-
-std::int64_t NHTTPStream::GetSize() {
-    const NString* size = headers_.Find("Content-length");
-    return size ? size->ToInteger() : 0;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "net/NTCPClient.h"
@@ -34,12 +35,15 @@ public:
     /** A line from the header of the reply. Throws when there is none. */
     NString GetHeader(const NString& name) const;
     /** The size of the body as the server tells it, or 0. */
-    std::int64_t GetSize() override;
+    std::int64_t GetSize() override { return size_.value_or(0); }
+    /** Ends with the body. Throws when that is shorter than the server has told. */
+    NWritableBytes Read(NWritableBytes buffer) override;
 
 private:
     void Connect();
     void SendRequest();
     void ReadReplyHeader();
+    void BeginBody();
     void Redirect(const NString& location);
 
     NURL page_;
@@ -51,4 +55,6 @@ private:
     int status_ = -1;
     NString reason_;
     NAttributes headers_;
+    std::optional<std::int64_t> size_;  // of the body
+    std::int64_t readSize_ = 0;         // of it
 };

@@ -14,7 +14,7 @@ static NString MakeNumericIdText(int multiplier) {
     return NString::FromInteger(static_cast<std::int32_t>(product));
 }
 
-void NSubmitNote(const NNoteService& service, const NNote& note) {
+void NSubmitNote(const NNoteService& service, const NNote& note, const std::function<void()>& onWait) {
     if (note.text.IsEmpty()) throw NException(NTranslate("You did not specify any note."));
 
     const NString key = MakeNumericIdText(service.keyMultiplier);
@@ -30,6 +30,7 @@ void NSubmitNote(const NNoteService& service, const NNote& note) {
 
     constexpr int longestAnswer = 1 << 16;
     NHTTPStream reply;
+    reply.wait.onWait = onWait;
     reply.ConnectPost(NParseURL(service.page), form);
     const bool isAccepted = reply.Open();
     const NString problem = NPartStream(reply, longestAnswer).ReadAllText();
@@ -39,7 +40,7 @@ void NSubmitNote(const NNoteService& service, const NNote& note) {
 }
 
 void NSubmitPreset(const NNoteService& service, const NString& plugin, const NPresetAuthor& author,
-                   const NXMLItem& settings) {
+                   const NXMLItem& settings, const std::function<void()>& onWait) {
     NXMLItem document("TESTINGPRESET");
     NXMLItem& preset = document.subItems.emplace_back(settings);
     preset.name = "preset";
@@ -59,14 +60,17 @@ void NSubmitPreset(const NNoteService& service, const NString& plugin, const NPr
         if (!value.IsEmpty()) origin.SetAttribute(attribute, value);
     }
     addLine("Notes", author.notes);
+    origin.text = author.notes;
 
     NMemoryStream file;
     document.SaveToStream(file, NXMLForm::Compact);
     file.Seek(0);
-    NSubmitNote(service, {.subject = (plugin + " (preset)").ToUpper(),
-                          .text = text,
-                          .email = author.email,
-                          .attachmentName = plugin + "presets" + NDateTime::LocalTime().ToString() + ".xml",
-                          .attachment = file.ReadAllHex(),
-                          .isAttachmentHex = true});
+    NSubmitNote(service,
+                {.subject = (plugin + " (preset)").ToUpper(),
+                 .text = text,
+                 .email = author.email,
+                 .attachmentName = plugin + "presets" + NDateTime::LocalTime().ToString() + ".xml",
+                 .attachment = file.ReadAllHex(),
+                 .isAttachmentHex = true},
+                onWait);
 }

@@ -35,15 +35,22 @@ bool IsUnsent(const NXMLItem& item) { return item.IsNamed("preset") && !item.Fin
     throw NException(NTranslate("Could not access the preset exchange server."));
 }
 
+/** Presets of many users take their time where the connection is slow. */
+void Ask(NHTTPStream& service, const NPresetExchange& exchange, const std::vector<NAttribute>& form) {
+    service.wait.limit = std::chrono::minutes(5);
+    service.wait.onWait = exchange.onWait;
+    service.ConnectPost(NParseURL(exchange.page), form);
+}
+
 /** What the service has to offer, or nothing when it does not answer as it should. */
 NXMLItem Receive(const NPresetExchange& exchange) {
     constexpr int mostBytes = 1 << 26;
     NXMLItem received;
     NGuard([&] {
         NHTTPStream reply;
-        reply.ConnectPost(NParseURL(exchange.page), {{"id", exchange.kind}, {"cmd", "receive"}});
+        Ask(reply, exchange, {{"id", exchange.kind}, {"cmd", "receive"}});
         exchange.onProgress(1);
-        reply.Open();
+        if (!reply.Open()) ThrowNoAccess();
 
         NPartStream text(reply, mostBytes);
         NHexaStream bytes(text);
@@ -79,12 +86,10 @@ void Send(const NPresetExchange& exchange, const NXMLItem& presets) {
     NMemoryStream compressed;
     presets.SaveCompressed(compressed);
     NHTTPStream reply;
-    reply.ConnectPost(NParseURL(exchange.page),
-                      {{"id", exchange.kind}, {"cmd", "send"}, {"data", NHexText(compressed.GetBytes())}});
+    Ask(reply, exchange, {{"id", exchange.kind}, {"cmd", "send"}, {"data", NHexText(compressed.GetBytes())}});
     NString answer;
     NGuard([&] {
-        reply.Open();
-        NPartStream(reply, 80).ReadTextLine(answer);
+        if (reply.Open()) NPartStream(reply, 80).ReadTextLine(answer);
     });
     answer.Trim();
     if (!answer.EqualsNoCase("OK")) ThrowNoAccess();
@@ -127,9 +132,11 @@ ItemsByName IndexByName(NXMLItem& folder, const NString& kind) {
 }  // namespace
 
 int NRunOnlinePresetExchange(const NPresetExchange& exchange) {
+    NParseURL(exchange.page);  // refuses addresses that cannot be used, before all failures look alike
     const NXMLItem before = NReadSharedXMLFile(exchange.file);
     exchange.onProgress(0);
     NXMLItem received = Receive(exchange);
+    exchange.onWait();
     if (HoldsNothing(received)) {
         NUpdateXMLFile(exchange.file, SetTimeOfExchange, NXMLForm::Compact);
         ThrowNoAccess();

@@ -13,8 +13,10 @@ struct NPresetExchange {
     NString kind;  // of the presets: the name of their manager
     NString file;
 
-    /** Is called with 0 to 4 as the exchange goes on, 1 being the connection. It may throw to end it. */
-    std::function<void(int step)> onProgress = [](int) {};
+    static constexpr int stepCount = 5;
+    // Both may throw to end the exchange.
+    std::function<void(int step)> onProgress = [](int) {};  // from 0, the connection being 1
+    std::function<void()> onWait = [] {};                   // all the time while the service is silent
 };
 
 /** Returns how many presets were new. Throws when the exchange fails, and leaves the presets as they are. */

@@ -1,5 +1,7 @@
 #include "net/NSocketStream.h"
 
+#include <cerrno>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -13,22 +15,34 @@ void NSocketStream::CloseSocket() {
     socket_ = -1;
 }
 
+/** Sends or receives what is possible at once, as soon as something is. */
+template <class Call>
+std::size_t NSocketStream::Transfer(short events, Call call, const char* failure) const {
+    for (;;) {
+        wait.ForSocket(socket_, events);
+        const ssize_t count = call();
+        if (count >= 0) return static_cast<std::size_t>(count);
+        const bool wasInterrupted = errno == EINTR || errno == EAGAIN;
+        if (!wasInterrupted) throw NException(NTranslate(NString::Borrow(failure)), errorCode);
+    }
+}
+
 void NSocketStream::Write(NBytes bytes) {
     if (!IsOpen()) throw NException(NTranslate("Could not write to socket stream."), errorCode);
-    const std::size_t size = bytes.size();
+    const char* failure = "All data were not sent before target disconnected.";
     while (!bytes.empty()) {
-        // Without the flag, a closed connection ends the process.
-        const auto sent = Retry([&] { return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL); });
-        if (sent <= 0 && bytes.size() == size)
-            throw NException(NTranslate("All data were not sent before target disconnected."), errorCode);
-        if (sent <= 0) throw NException(NTranslate("Not all data have been sent."), errorCode);
-        bytes = bytes.subspan(static_cast<std::size_t>(sent));
+        // Without MSG_NOSIGNAL, a closed connection ends the process.
+        const auto sendSome = [&] {
+            return send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL | MSG_DONTWAIT);
+        };
+        bytes = bytes.subspan(Transfer(POLLOUT, sendSome, failure));
+        failure = "Not all data have been sent.";
     }
 }
 
 NWritableBytes NSocketStream::Read(NWritableBytes buffer) {
     if (!IsOpen())
         throw NException(NTranslate("The network socket stream has not been initialized."), errorCode);
-    const auto received = Retry([&] { return recv(socket_, buffer.data(), buffer.size(), 0); });
-    return buffer.first(received < 0 ? 0 : static_cast<std::size_t>(received));
+    const auto receive = [&] { return recv(socket_, buffer.data(), buffer.size(), MSG_DONTWAIT); };
+    return buffer.first(Transfer(POLLIN, receive, "The connection to the server has been lost."));
 }

@@ -1,10 +1,9 @@
 #pragma once
 
-#include <cerrno>
-
+#include "net/NServerWait.h"
 #include "streams/NStream.h"
 
-/** A connection to another host. It ends when the host closes it or stays silent for too long. */
+/** A connection to another host. It ends when the host closes it. */
 class NSocketStream : public NStream {
 public:
     NSocketStream() = default;
@@ -13,6 +12,8 @@ public:
     NSocketStream(const NSocketStream&) = delete;
     ~NSocketStream() override { CloseSocket(); }
 
+    NServerWait wait;
+
     bool IsOpen() override { return socket_ >= 0; }
     void CloseSocket();
 
@@ -20,12 +21,8 @@ public:
     NWritableBytes Read(NWritableBytes buffer) override;
 
 protected:
-    /** Calls the system again where a signal has interrupted it. */
-    template <class Call> static auto Retry(Call call) {
-        auto result = call();
-        while (result < 0 && errno == EINTR) result = call();
-        return result;
-    }
-
     int socket_ = -1;
+
+private:
+    template <class Call> std::size_t Transfer(short events, Call call, const char* failure) const;
 };

@@ -1,10 +1,16 @@
 #include "net/NURL.h"
 
+#include "core/NException.h"
+#include "core/NFormat.h"
 #include "core/NHex.h"
+#include "core/NTranslate.h"
 
 NURL NParseURL(NString address) {
     const NString scheme = "://";
     const int schemeStart = address.Find(scheme);
+    if (address.Mid(0, schemeStart + 1).EqualsNoCase("https:"))
+        throw NException(NFormatText(
+            NTranslate("\"{0}\" cannot be reached: the services know no secure connections."), address));
     if (schemeStart >= 0) address = address.Mid(schemeStart + scheme.Length());
 
     NURL url;

@@ -9,7 +9,7 @@ struct NURL {
     std::uint16_t port = 80;
 };
 
-/** Takes an address apart. It may begin with any scheme or with none. */
+/** Takes an address apart. Throws for one with "https://": what it asks to protect would go in the clear. */
 NURL NParseURL(NString address);
 
 /** Encodes all but letters and digits, for values. Characters above U+00FF lose their high byte. */

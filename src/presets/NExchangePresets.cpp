@@ -1,25 +1,19 @@
 #include "presets/NExchangePresets.h"
 
 #include "core/NFormat.h"
-#include "core/NThread.h"
 #include "core/NTranslate.h"
-#include "gui/dialogs/NProgressWindow.h"
+#include "gui/dialogs/NAwaitTask.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "presets/NBackgroundExchange.h"
 #include "presets/NPresetManager.h"
 
 /** Throws when it fails, or when the user has cancelled it. */
 static int Exchange(NControl& owner, const NPresetExchange& exchange) {
-    NProgressWindow progress(&owner);
-    progress.SetStep(NTranslate("Searching for internet connection for online preset exchange"), 0,
-                     NBackgroundExchange::stepCount);
-    progress.Show();
     const NBackgroundExchange running(exchange);
-    for (int step = 0; step < NBackgroundExchange::stepCount; NSleep(20)) {
-        const int before = std::exchange(step, running.GetStep());
-        if (before == 0 && step > 0) progress.SetInfoText(NTranslate("Performing online preset exchange"));
-        progress.SetProgress(step);
-    }
+    NAwaitTask(owner, running.task,
+               {NTranslate("Searching for internet connection for online preset exchange"),
+                NTranslate("Performing online preset exchange")},
+               NPresetExchange::stepCount);
     return running.GetNewPresetCount();
 }
 

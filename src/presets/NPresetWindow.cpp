@@ -96,11 +96,12 @@ void NPresetWindow::ExchangePresets(const NString& page) {
     if (!library_.IsExchangeDue()) return;
     const NPresetExchange exchange{.page = page, .kind = manager_.Kind(), .file = manager_.File().Path()};
     exchange_ = std::make_unique<NBackgroundExchange>(exchange);
-    exchange_->OnEnd().Connect<&NPresetWindow::ShowNewPresets>(this);
+    exchange_->task.OnProgress().Connect<&NPresetWindow::ShowNewPresets>(this);
 }
 
 /** Failures are no concern of a user who has not asked for it. */
 void NPresetWindow::ShowNewPresets() {
+    if (!exchange_->task.HasEnded()) return;
     const bool hasDialog = FindTopShownOwnedWindow();  // about a preset that must not change now
     if (hasDialog || NGuard(0, [&] { return exchange_->GetNewPresetCount(); }) == 0) return;
     library_.Refresh();
@@ -181,7 +182,8 @@ void NPresetWindow::RenameFolder() {
 }
 
 void NPresetWindow::DeleteFolder() {
-    if (Confirm("Are you sure you want to delete selected folder including all presets and subfolders?"))
+    if (Confirm("Are you sure you want to delete selected folder including all presets and subfolders?",
+                GetFolderName()))
         ShowChange(library_.Delete(GetFolder()));
 }
 
@@ -203,12 +205,17 @@ void NPresetWindow::ImportFolder() {
     if (!path) return;
     const NXMLItem imported = NPresetLibrary::ImportFolder(*path);
     if (Confirm("This function will replace remove all presets in selected directory and replace them with "
-                "presets loaded from the file. Are you sure you want to continue?"))
+                "presets loaded from the file. Are you sure you want to continue?",
+                GetFolderName()))
         ShowChange(library_.ReplaceContents(GetFolder(), imported));
 }
 
-bool NPresetWindow::Confirm(const NString& question) {
-    return NMessageDialogWindow::ShowQuestion(NTranslate(question), this);
+NString NPresetWindow::GetFolderName() const { return folders_.GetSelectedItem()->GetText(); }
+
+/** Names what is about to go, where it has a name. */
+bool NPresetWindow::Confirm(const NString& question, const NString& name) {
+    const NString text = NTranslate(question);
+    return NMessageDialogWindow::ShowQuestion(name.IsEmpty() ? text : text + "\n\"" + name + "\"", this);
 }
 
 void NPresetWindow::LoadPreset() {
@@ -224,13 +231,15 @@ void NPresetWindow::AddPreset() {
 
 void NPresetWindow::ReplacePreset() {
     const NXMLItem* const preset = GetPreset();
-    if (!preset || !Confirm("Are you sure you want to replace selected preset?")) return;
+    if (!preset ||
+        !Confirm("Are you sure you want to replace selected preset?", preset->GetAttribute("name")))
+        return;
     ShowChange(library_.ReplacePreset(*preset));
     CloseWindow(NModalValue::Cancel);
 }
 
 void NPresetWindow::DeletePreset() {
     const NXMLItem* const preset = GetPreset();
-    if (preset && Confirm("Are you sure you want to delete selected preset?"))
+    if (preset && Confirm("Are you sure you want to delete selected preset?", preset->GetAttribute("name")))
         ShowChange(library_.Delete(*preset));
 }

@@ -46,7 +46,8 @@ private:
     void DeletePreset();
 
     std::optional<NString> ChooseFile(const NString& title, NFileDialog::Mode mode);
-    bool Confirm(const NString& question);
+    NString GetFolderName() const;
+    bool Confirm(const NString& question, const NString& name);
     const NXMLItem& GetFolder() const;
     /** Null in an empty folder. */
     const NXMLItem* GetPreset() const;

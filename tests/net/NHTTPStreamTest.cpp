@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "core/NBackgroundTask.h"
+#include "core/NThread.h"
 #include "net/NHTTPStream.h"
 #include "tests/Texts.h"
 #include "tests/net/WebServer.h"
@@ -7,14 +9,14 @@
 using testing::ElementsAre;
 
 TEST(NHTTPStream, GetsAPage) {
-    WebServer server({"HTTP/1.0 200 Very well\r\nB: 2\r\ncontent-LENGTH: 12\r\na: 1\r\n\r\nline\nmore text"});
+    WebServer server({"HTTP/1.0 200 Very well\r\nB: 2\r\ncontent-LENGTH: 14\r\na: 1\r\n\r\nline\nmore text"});
     NHTTPStream page;
     page.ConnectGet(server.Page("/a b"), {{"cmd", "check"}, {"product", "A&B"}});
     page.AddHeader("Accept", "text/plain");
     EXPECT_TRUE(page.Open());
     EXPECT_EQ(page.Status(), 200);
     EXPECT_EQ(page.Reason(), "Very well");
-    EXPECT_EQ(page.GetSize(), 12);
+    EXPECT_EQ(page.GetSize(), 14);
     EXPECT_EQ(page.GetHeader("A"), "1");
     EXPECT_EQ(page.LoadLine(), "line");
     EXPECT_EQ(page.ReadAllText(), "more text");
@@ -47,7 +49,7 @@ TEST(NHTTPStream, TellsWhatIsWrongWithAReply) {
         NString problem;
     } cases[] = {
         {"", "Invalid HTTP reply header."},
-        {WebServer::silence, "Invalid HTTP reply header."},
+        {WebServer::silence, "The server has not answered in time."},
         {"HTTP/1.0\n\n", "Invalid HTTP reply header line."},
         {"HTTP/1.0 200 OK\nA: 1\n", "NHTTPStream reading HTTP reply header."},
         {"HTTP/1.0 200 OK\nA: " + std::string(100'000, 'x'), "NHTTPStream reading HTTP reply header."},
@@ -56,9 +58,34 @@ TEST(NHTTPStream, TellsWhatIsWrongWithAReply) {
     for (const auto& [reply, problem] : cases) {
         WebServer server({reply});
         NHTTPStream page;
-        page.timeout = std::chrono::milliseconds(200);
+        page.wait.limit = std::chrono::milliseconds(500);
         page.ConnectGet(server.Page());
         EXPECT_EQ(MessageOf([&] { page.Open(); }), problem);
+    }
+}
+
+TEST(NHTTPStream, EndsWithTheBody) {
+    const std::string header = "HTTP/1.0 200 OK\nContent-Length: ";
+    const struct {
+        std::string reply;
+        NString end;
+    } cases[] = {{header + "4\n\nbody and more", "body"},
+                 {header + "0\n\nmore", ""},
+                 {header + "-1\n\nmore", ""},
+                 {header + "5\n\nbody", "The reply of the server has ended too early."},
+                 {header + "40\n\n", "The reply of the server has ended too early."},
+                 {WebServer::trickle, "The server has not answered in time."}};
+    for (const auto& [reply, end] : cases) {
+        WebServer server({reply});
+        NHTTPStream page;
+        page.wait.limit = std::chrono::seconds(reply == WebServer::trickle ? 1 : 30);
+        page.ConnectGet(server.Page());
+        NString read;
+        const NString problem = MessageOf([&] {
+            page.Open();
+            read = page.ReadAllText();
+        });
+        EXPECT_EQ(read.IsEmpty() && !end.IsEmpty() ? problem : read, end);
     }
 }
 
@@ -83,4 +110,23 @@ TEST(NHTTPStream, TellsWhenThereIsNoServer) {
     EXPECT_EQ(MessageOf([] { NHTTPStream().LoadLine(); }),
               "The network socket stream has not been initialized.");
     EXPECT_EQ(MessageOf([] { NHTTPStream().Open(); }), "Could not write to socket stream.");
+}
+
+TEST(NHTTPStream, KeepsNobodyWaitingForASilentServer) {
+    const auto start = std::chrono::steady_clock::now();
+    for (const char* const reply : {WebServer::silence, WebServer::trickle}) {
+        WebServer server({reply});
+        const NBackgroundTask task([page = server.Page()](const NBackgroundTask::Progress& progress) {
+            NHTTPStream stream;
+            stream.wait.onWait = progress.check;
+            stream.ConnectGet(page);
+            progress.setStep(1);
+            stream.Open();
+            stream.ReadAllText();
+        });
+        while (task.GetStep() == 0) NSleep(1);
+        NThread::StopAll();  // as when the last instance goes
+        EXPECT_TRUE(task.HasEnded());
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - start, NServerWait().limit);
 }

@@ -61,4 +61,5 @@ TEST(NNoteSubmission, ProposesAPreset) {
     EXPECT_EQ(document.GetRequiredSubItem("preset").GetAttribute("name"), "TEST Me");
     EXPECT_EQ(document.GetRequiredSubItem("preset").GetAttribute("gain"), "0.5");
     EXPECT_EQ(document.GetRequiredSubItem("AUTHOR").GetAttribute("Name"), "Me");
+    EXPECT_EQ(document.GetRequiredSubItem("AUTHOR").text, "Loud");
 }

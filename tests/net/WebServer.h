@@ -15,6 +15,7 @@
 class WebServer {
 public:
     static constexpr char silence[] = "never answer";
+    static constexpr char trickle[] = "HTTP/1.0 200 OK\n\nwithout an end";
 
     explicit WebServer(std::vector<std::string> replies) : replies_(std::move(replies)) {
         sockaddr_in address{};
@@ -53,7 +54,10 @@ private:
             NSocketStream& client = connections_.emplace_back(connection);
             requests_.push_back(ReadRequest(client));
             if (reply == silence) continue;
-            NGuard([&] { client.Write(NBytesOf(reply)); });
+            NGuard([&] {
+                client.Write(NBytesOf(reply));
+                for (; reply == trickle; usleep(20'000)) client.WriteString(".");
+            });
             client.CloseSocket();
         }
     }

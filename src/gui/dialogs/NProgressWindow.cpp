@@ -84,12 +84,16 @@ void NProgressWindow::SetBarCount(int count) {
 
 void NProgressWindow::AskToCancel() {
     const NString question = NTranslate("Are you sure you want to cancel the operation?");
-    if (NMessageDialogWindow::ShowQuestion(question, this)) isCancelled_ = true;
+    if (!NMessageDialogWindow::ShowQuestion(question, this)) return;
+    isCancelled_ = true;
+    CloseWindow(NModalValue::Cancel);
 }
 
 void NProgressWindow::CheckCancelled() const {
-    if (isCancelled_) throw NException(NTranslate("Processing has been cancelled."));
+    if (isCancelled_) ThrowCancelled();
 }
+
+void NProgressWindow::ThrowCancelled() { throw NException(NTranslate("Processing has been cancelled.")); }
 
 void NProgressWindow::SetStep(NContentDataRef info, double minimum, double maximum, double value, int row) {
     SetInfoText(std::move(info), row);
@@ -162,7 +166,6 @@ void NProgressWindow::UpdateStatistics() {
                              NTextAlignment::Middle});
 }
 
-/** Lets the windows paint, and the user cancel. */
 void NProgressWindow::KeepWindowsAlive() {
     constexpr int refreshMs = 100;
     const std::int64_t now = GetTickCount64();

@@ -48,6 +48,9 @@ public:
     void ResetStartTime();
 
 protected:
+    [[noreturn]] static void ThrowCancelled();
+    /** Lets the windows paint, and the user cancel. */
+    virtual void KeepWindowsAlive();
     /** Time goes on without reports, too. */
     void Refresh() override { UpdateStatistics(); }
 
@@ -70,7 +73,6 @@ private:
     void Update();
     void UpdateBars();
     void UpdateStatistics();
-    void KeepWindowsAlive();
 
     std::vector<Row> rows_;
     int rowCount_ = 1;  // that are shown
