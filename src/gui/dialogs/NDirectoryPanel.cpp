@@ -54,13 +54,17 @@ void NDirectoryPanel::AddPlaceButtons() {
     AddButton(*this, row, "drives", "Drives").OnClick.Connect<&NDirectoryPanel::ShowDrivesMenu>(this);
 }
 
-/** The root stays as it is, and so do drives. */
 void NDirectoryPanel::ShowWhatIsPossible() {
+    create_->SetEnabled(!GetSelectedPath().IsEmpty());
+    rename_->SetEnabled(CanChangeSelected());
+    delete_->SetEnabled(CanChangeSelected());
+}
+
+/** The root stays as it is, and so do drives, the user's home and all above it. */
+bool NDirectoryPanel::CanChangeSelected() const {
     const NString path = GetSelectedPath();
-    const bool canChange = GetSelectedItem() != GetRoot() && !NFile::ExtractFileName(path).IsEmpty();
-    create_->SetEnabled(!path.IsEmpty());
-    rename_->SetEnabled(canChange);
-    delete_->SetEnabled(canChange);
+    const bool isRoot = GetSelectedItem() == GetRoot() || NFile::ExtractFileName(path).IsEmpty();
+    return !isRoot && !NFile::HoldsHome(path);
 }
 
 /** The name of its button is its number. */
@@ -75,12 +79,16 @@ void NDirectoryPanel::CreateFolder() {
         NEditTextDialog::Run(this, {}, {.info = NTranslate("Enter new directory name")});
     if (!name) return;
     name->Trim();
-    const NString path = NFile::CombinePath(GetSelectedPath(), *name);
-    NTellFailure(*this, [&] { NFile::CreatePath(path); });
-    ShowAgain(path);
+    NString path = GetSelectedPath();
+    NTellFailure(*this, [&] {
+        path = NFile::GetPathInside(path, *name);
+        NFile::CreatePath(path);
+    });
+    ShowAgain(GetSelectedItem(), path);
 }
 
 void NDirectoryPanel::RenameFolder() {
+    if (!CanChangeSelected()) return;
     const NString path = GetSelectedPath();
     const NString oldName = NFile::ExtractFileName(path);
     const NString prompt = NFormatText(NTranslate("Rename directory \"{0}\" to"), oldName);
@@ -88,28 +96,27 @@ void NDirectoryPanel::RenameFolder() {
     if (!name) return;
     name->Trim();
     if (name->IsEmpty()) return;
-    const NString newPath = NFile::CombinePath(NFile::ExtractDirectory(path), *name);
     NTellFailure(*this, [&] {
+        const NString newPath = NFile::GetPathInside(NFile::ExtractDirectory(path), *name);
         NFile::Rename(path, newPath);
-        ShowAgain(newPath);
+        ShowAgain(GetSelectedItem()->GetParent(), newPath);
     });
 }
 
 void NDirectoryPanel::DeleteFolder() {
+    if (!CanChangeSelected()) return;
     const NString path = GetSelectedPath();
     const NString question =
         NFormatText(NTranslate("Are you sure you want to delete directory \"{0}\" and all subdirectories?"),
                     NFile::ExtractFileName(path));
     if (!NMessageDialogWindow::ShowQuestion(question, this)) return;
     NTellFailure(*this, [&] { NFile::ForEachFile(path, NFile::Remove); });
-    ShowAgain(path);
+    ShowAgain(GetSelectedItem()->GetParent(), path);
 }
 
-/** Reads the parent of the selected folder once more, and selects the folder with the path, or its parent. */
-void NDirectoryPanel::ShowAgain(const NString& path) {
-    NTreeItem* const selected = GetSelectedItem();
-    NTreeItem* const parent = selected && selected->GetParent() ? selected->GetParent() : selected;
-    if (parent) SetItemOpen(*parent, false);
+/** Reads a folder once more, and selects the one with the path, or the last one on the way that is there. */
+void NDirectoryPanel::ShowAgain(NTreeItem* folder, const NString& path) {
+    if (folder) ReadAgain(static_cast<NDirectoryTreeDynamic&>(*folder));
     const NString root = GetRootPath();
     SelectPath(root.IsEmpty() ? path : NFile::MakeRelativePath(path, root));
     PostNotify();

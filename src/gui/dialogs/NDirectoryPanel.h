@@ -16,12 +16,13 @@ private:
     void AddFolderButtons();
     void AddPlaceButtons();
     void ShowWhatIsPossible();
+    bool CanChangeSelected() const;
 
     void CreateFolder();
     void RenameFolder();
     void DeleteFolder();
     void GoToPlace(const NOnClickParams& click);
-    void ShowAgain(const NString& path);
+    void ShowAgain(NTreeItem* folder, const NString& path);
 
     NButton* create_ = nullptr;
     NButton* rename_ = nullptr;

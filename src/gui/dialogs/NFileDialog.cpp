@@ -7,7 +7,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
 #include "gui/core/NForcedCursor.h"
-#include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
 #include "streams/NFile.h"
@@ -32,6 +32,7 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
     SetClientControl(&selector_);
     selector_.GetTree().minimalVisibleRows = selector_.GetList().minimalVisibleRows = 16;
     selector_.GetTree().OnSelectionChange.Connect<&NFileDialog::ShowPath>(this);
+    ShowPath();
     selector_.GetList().OnClick.Connect<&NFileDialog::TakeFocusedFile>(this);
     selector_.GetList().OnDoubleClick.Connect<&NFileDialog::AcceptFocusedFile>(this);
     if (!fileName_) selector_.GetList().TakeFocus();
@@ -116,8 +117,12 @@ void NFileDialog::TakeFilter() { ApplyFilter(static_cast<int>(filterMenu_->GetRe
 void NFileDialog::ShowPath() { path_->SetExactText(selector_.GetCurrentPath()); }
 
 void NFileDialog::GoToPath() {
+    NTellFailure(*this, [&] { FollowPath(); });
+}
+
+void NFileDialog::FollowPath() {
     if (selector_.SetPath(path_->GetText())) return;
-    NMessageDialogWindow::ShowError(NTranslate("Sorry, this directory is not accessible."), this);
+    throw NException(NTranslate("Sorry, this directory is not accessible."));
 }
 
 /** The name to save under is shown without the extension, which it always gets. */
@@ -138,12 +143,14 @@ void NFileDialog::SetFileName(const NString& fileName) {
 }
 
 NString NFileDialog::GetFilePath() const {
-    return NFile::CombinePath(selector_.GetCurrentPath(), GetFileName());
+    return NFile::GetPathInside(selector_.GetCurrentPath(), GetFileName());
 }
 
 void NFileDialog::TakeFocusedFile() {
     const NString name = selector_.GetList().GetFocusedFileName();
-    if (!name.IsEmpty()) SetFileName(name);
+    if (name.IsEmpty()) return;
+    ShowPath();  // in place of one that was typed without Enter
+    SetFileName(name);
 }
 
 void NFileDialog::AcceptFocusedFile() {
@@ -153,15 +160,22 @@ void NFileDialog::AcceptFocusedFile() {
 }
 
 void NFileDialog::Accept() {
-    const NString path = GetFilePath();
+    NTellFailure(*this, [&] {
+        if (path_->GetText() != selector_.GetCurrentPath()) FollowPath();
+        if (CanTake(GetFilePath())) CloseWindow(NModalValue::Ok);
+    });
+}
+
+/** Asks before a file is replaced. */
+bool NFileDialog::CanTake(const NString& path) {
     const bool exists = NFile::Exists(path);
     const bool isFile = !GetFileName().IsEmpty() && !NFile::DirectoryExists(path) && (exists || fileName_);
     if (!isFile) {
-        return NMessageDialogWindow::ShowInformation(NTranslate("You have to select a file."), this);
+        NMessageDialogWindow::ShowInformation(NTranslate("You have to select a file."), this);
+        return false;
     }
     const NString question = NFormatText(NTranslate("Are you sure you want to rewrite file \"{0}\"?"), path);
-    if (fileName_ && exists && !NMessageDialogWindow::ShowQuestion(question, this)) return;
-    CloseWindow(NModalValue::Ok);
+    return !fileName_ || !exists || NMessageDialogWindow::ShowQuestion(question, this);
 }
 
 // What the next time begins with.

@@ -51,9 +51,11 @@ private:
 
     void ShowPath();
     void GoToPath();
+    void FollowPath();
     void TakeFocusedFile();
-    void Accept();
     void AcceptFocusedFile();
+    void Accept();
+    bool CanTake(const NString& path);
 
     const NList<NFileFilter> filters_;
     int filterIndex_ = 0;

@@ -73,7 +73,7 @@ void NFileListBox::RenameFocused() {
     if (name->IsEmpty()) return;
     if (!extension.IsEmpty()) *name += "." + extension;
     NTellFailure(*this, [&] {
-        NFile::Rename(NFile::CombinePath(path_, oldName), NFile::CombinePath(path_, *name));
+        NFile::Rename(NFile::CombinePath(path_, oldName), NFile::GetPathInside(path_, *name));
         FillFromDirectory(path_, filters_);
         SetFocusedItem(FindItemByText(*name));
     });

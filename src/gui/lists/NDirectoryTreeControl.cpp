@@ -36,6 +36,12 @@ bool NDirectoryTreeControl::SelectPath(const NString& path) {
     return SetSelectedItem(*item);
 }
 
+void NDirectoryTreeControl::ReadAgain(NDirectoryTreeDynamic& folder) {
+    LeaveBranch(folder, &folder);
+    folder.Forget();
+    Actualise();
+}
+
 void NDirectoryTreeControl::ShowDrivesMenu() {
     drives_ = NFile::GetFileList({}, {.hasFiles = false});
     drivesMenu_ = std::make_unique<NMenu>(this);

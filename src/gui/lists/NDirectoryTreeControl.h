@@ -17,6 +17,8 @@ public:
     NString GetSelectedPath() const;
     /** Selects the folder with a path from the root, or the last one on the way that is there. */
     bool SelectPath(const NString& path);
+    /** Shows what is inside a folder now. */
+    void ReadAgain(NDirectoryTreeDynamic& folder);
 
     /** Lets the user choose a drive for the root. */
     void ShowDrivesMenu();

@@ -69,7 +69,12 @@ bool NDirectoryTreeDynamic::HasChildren() {
 
 void NDirectoryTreeDynamic::SetOpen(bool isOpen) {
     NTreeItem::SetOpen(isOpen);
-    if (isOpen || isFile_) return;
+    if (!isOpen) Forget();
+}
+
+void NDirectoryTreeDynamic::Forget() {
+    if (isFile_) return;
     children_.Clear();
     isRead_ = false;
+    hasDirectories_.reset();
 }

@@ -27,6 +27,10 @@ protected:
     void SetOpen(bool isOpen) override;
 
 private:
+    friend class NDirectoryTreeControl;  // shows what it changes
+    /** It is read again when somebody asks what is inside. */
+    void Forget();
+
     NDirectoryTreeDynamic(NString path, NString name, Options options, bool isFile);
 
     void ReadChildren(bool areFiles);

@@ -24,8 +24,7 @@ void NTreeControl::SetRoot(std::unique_ptr<NTreeItem> root) {
 
 void NTreeControl::DeleteItem(NTreeItem& item) {
     if (&item == root_.get()) return SetRoot(nullptr);
-    const NTreeItem* const selected = GetSelectedItem();
-    const bool wasSelected = selected && selected->IsInside(item);
+    const bool wasSelected = IsSelectedInside(item);
     const int row = FindRow(&item);
     LeaveBranch(item, row > 0 ? rows_[row - 1] : item.GetParent());
     item.GetParent()->Delete(item);
@@ -41,11 +40,13 @@ bool NTreeControl::SetSelectedItem(NTreeItem& item) {
 
 void NTreeControl::SetItemOpen(NTreeItem& item, bool isOpen) {
     if (isOpen == item.IsOpen() || !item.HasChildren()) return;
+    const bool hidesSelected = !isOpen && GetSelectedItem() != &item && IsSelectedInside(item);
     if (!isOpen) LeaveBranch(item, &item);
     item.SetOpen(isOpen);
     const int childCount = isOpen ? item.GetChildren().Count() : 0;
     if (childCount == 0) item.SetOpen(false);  // a folder may turn out to be empty, until it is opened again
     Actualise();
+    if (hidesSelected) PostSelectionChange();
     if (childCount == 0) return;
     EnsureVisible(FindRow(item.GetChildren()[childCount - 1].get()));
     EnsureVisible(FindRow(&item));
@@ -76,6 +77,11 @@ int NTreeControl::FindRow(const NTreeItem* item) const {
         if (found != rows_.end()) return static_cast<int>(found - rows_.begin());
     }
     return 0;
+}
+
+bool NTreeControl::IsSelectedInside(const NTreeItem& branch) const {
+    const NTreeItem* const selected = GetSelectedItem();
+    return selected && selected->IsInside(branch);
 }
 
 /** Has focus and view go elsewhere, if they are in a branch that is about to go. */

@@ -29,6 +29,7 @@ public:
     NTreeItem* GetSelectedItem() const { return IsValidIndex(focused_) ? &GetItem(focused_) : nullptr; }
     /** Opens all that it is in. False when it was selected before. */
     bool SetSelectedItem(NTreeItem& item);
+    /** What is selected inside a branch that closes leaves the selection to the branch itself. */
     void SetItemOpen(NTreeItem& item, bool isOpen);
 
     int GetItemCount() const override { return rows_.Count(); }
@@ -49,6 +50,7 @@ protected:
     NRect GetRowArea() const override { return NRowControl::GetRowArea().ShrunkBy(2, 0); }
     int GetIndent(const NRowItem& item) const override;
     void PaintBranches(NDrawer& drawer, int index, const NRect& row) override;
+    void LeaveBranch(const NTreeItem& branch, NTreeItem* refuge);
 
     bool ProcessEvent(const NSystemEvent& event) override;
     NStdCursor GetCursor(NPoint position) const override;
@@ -56,7 +58,7 @@ protected:
 private:
     void ListRows(NTreeItem& item);
     int FindRow(const NTreeItem* item) const;
-    void LeaveBranch(const NTreeItem& branch, NTreeItem* refuge);
+    bool IsSelectedInside(const NTreeItem& branch) const;
 
     void Press(const NSystemEvent& event);
     bool IsOnExpander(int index, NPoint position) const;

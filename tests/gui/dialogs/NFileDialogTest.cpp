@@ -3,6 +3,7 @@
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "streams/NFile.h"
 #include "tests/gui/dialogs/DialogTest.h"
+#include "tests/streams/EnvironmentVariable.h"
 
 class NFileDialogTest : public DialogTest {
 protected:
@@ -166,5 +167,68 @@ TEST_F(NFileDialogTest, ManagesFoldersButNeverTheRoot) {
     Pump();
     EXPECT_FALSE(Find(tree, "delete").IsEnabledRecursive());
     EXPECT_FALSE(Find(tree, "rename").IsEnabledRecursive());
+    TypeKey(NKey::Escape);
+}
+
+TEST_F(NFileDialogTest, ActsOnTheFolderThatIsShown) {
+    const EnvironmentVariable home("HOME", folder / "songs");
+    Open(Mode::Save);
+    auto& tree = Find<NDirectoryPanel>(GetDialog(), "DirectoryTree");
+    const auto expectShown = [&](const NString& selected, bool canDelete) {
+        Pump();
+        EXPECT_EQ(tree.GetSelectedPath(), selected);
+        EXPECT_EQ(Find<NEdit>(GetDialog(), "path").GetText(), selected);
+        EXPECT_EQ(GetList().GetPath(), selected);
+        EXPECT_EQ(Find(tree, "delete").IsEnabledRecursive(), canDelete);
+        EXPECT_EQ(Find(tree, "rename").IsEnabledRecursive(), canDelete);
+    };
+    tree.SetRootPath({});
+    Find<NFileSelector>(GetDialog(), "fileselector").SetPath(folder.Path("songs/old"));
+    expectShown(folder.Path("songs/old"), true);
+    tree.SetItemOpen(*tree.GetSelectedItem()->GetParent(), false);
+    expectShown(folder.Path("songs"), false);
+    tree.SetItemOpen(*tree.GetSelectedItem()->GetParent(), false);
+    expectShown(folder.Path(), false);
+
+    Find<NEdit>(GetDialog(), "path").SetExactText(folder.Path("songs/old"));
+    Find<NEdit>(GetDialog(), "filename").SetExactText("New");
+    ClickOn("okbutton");
+    EXPECT_EQ(path, folder.Path("songs/old/New.wav"));
+}
+
+TEST_F(NFileDialogTest, RefusesNamesThatLeadElsewhere) {
+    Open(Mode::Save);
+    auto& tree = Find<NDirectoryPanel>(GetDialog(), "DirectoryTree");
+    const auto expectRefusal = [&](const std::string& name) {
+        EXPECT_EQ(GetMessage(), NFromUTF8("\"" + name + "\" cannot be the name of a file or folder."));
+        TypeKey(NKey::Enter);
+    };
+    for (const char* const button : {"create", "rename"}) {
+        for (const char* const name : {"Drums 1/2", "../x", ".."}) {
+            tree.SelectPath(folder.Path("songs/old"));
+            Pump();
+            ClickOn(Find(tree, NString::Borrow(button)));
+            Enter(NString::Borrow(name));
+            expectRefusal(name);
+        }
+    }
+    GetList().SetFocusedItem(0);
+    Find<NEdit>(GetDialog(), "filename").SetExactText("../x");
+    ClickOn("okbutton");
+    expectRefusal("../x.wav");
+    TypeKey(NKey::Escape);
+    EXPECT_TRUE(is_empty(folder / "songs/old"));
+    EXPECT_FALSE(exists(folder / "songs/x"));
+}
+
+TEST_F(NFileDialogTest, ShowsTheFirstFolderInTheRoot) {
+    Open(Mode::Save);
+    auto& tree = Find<NDirectoryPanel>(GetDialog(), "DirectoryTree");
+    tree.SetRootPath(folder.Path("songs/old"));
+    Pump();
+    EXPECT_EQ(tree.GetItemCount(), 1);
+    ClickOn(Find(tree, "create"));
+    Enter("first");
+    EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/old/first"));
     TypeKey(NKey::Escape);
 }

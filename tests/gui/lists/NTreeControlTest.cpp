@@ -55,7 +55,7 @@ TEST_F(NTreeControlTest, OpensClosesAndSelectsWithTheMouse) {
     EXPECT_EQ(GetSelected(), "010");
     ClickAt(2, 4 + 14 + 5);
     EXPECT_EQ(GetSelected(), "01");
-    EXPECT_EQ(changes.count, 1);
+    EXPECT_EQ(changes.count, 2);
     EXPECT_EQ(opened.count, 2);
 
     tree.showsRoot = false;
