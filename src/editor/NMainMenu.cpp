@@ -1,14 +1,15 @@
 #include "editor/NMainMenu.h"
 
+#include "core/NBackgroundTask.h"
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
+#include "editor/NContactMaker.h"
 #include "editor/NEditorModule.h"
 #include "editor/NMIDIWindow.h"
 #include "editor/NSettingsWindow.h"
-#include "gui/content/NSTML.h"
-#include "gui/core/NForcedCursor.h"
 #include "gui/core/NStyle.h"
-#include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/dialogs/NAwaitTask.h"
+#include "gui/dialogs/NOpenInBrowser.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
 #include "net/NHTTPStream.h"
@@ -59,6 +60,7 @@ void NMainMenu::Show() {
         CheckForUpdates);
     add("Home", "Opens " + product_.webAddress, NStdIcon::Www, OpenHome);
     add("Audio tutorials", "Opens Tarvik audio processing tutorials page.", NStdIcon::Www, OpenTutorials);
+    add("Contact support", "Lets you write a message to Tarvik.", NStdIcon::Pencil, WriteNote);
     add("Mail support", NFormatText("Opens {0} in your mail client.", product_.mailAddress), NStdIcon::Mail,
         WriteMail);
     if (menu.ShowModal() != NModalValue::Ok) return;
@@ -86,9 +88,11 @@ void NMainMenu::Run(int command) {
         case CheckForUpdates:
             return FindUpdate();
         case OpenHome:
-            return NFile::ExecuteWWW(product_.webAddress + "/product.php?id=" + plugin_.ProductName());
+            return NOpenInBrowser(editor_, product_.webAddress + "/product.php?id=" + plugin_.ProductName());
         case OpenTutorials:
-            return NFile::ExecuteWWW(product_.webAddress + "/tutorials/");
+            return NOpenInBrowser(editor_, product_.webAddress + "/tutorials/");
+        case WriteNote:
+            return NContactSupport(editor_, product_.GetNoteService());
         case WriteMail:
             return SendMail();
         default:
@@ -130,29 +134,37 @@ void NMainMenu::ResetSizeAndStyle() const {
 }
 
 /** The server answers "OK", and in the next line its newest version. */
-static NString AskForNewestVersion(const NString& page, const NString& product, const NString& present) {
-    const NForcedCursor waiting(NStdCursor::Wait);
-    NHTTPStream reply;
-    reply.ConnectGet(NParseURL(page), {{"cmd", "check"}, {"product", product}});
+static NString AskForNewestVersion(NHTTPStream& reply, const NString& present) {
     if (!reply.Open()) throw NException(reply.Reason());
     return reply.LoadLine().EqualsNoCase("OK") ? reply.LoadLine() : present;
 }
 
+NString NMainMenu::GetNewestVersion(const NURL& page) const {
+    const auto newest = std::make_shared<NString>(product_.version);
+    const NString product = plugin_.ProductName();
+    const NBackgroundTask task([=](const NBackgroundTask::Progress& progress) {
+        try {
+            NHTTPStream reply;
+            reply.wait.onWait = progress.check;
+            reply.ConnectGet(page, {{"cmd", "check"}, {"product", product}});
+            *newest = AskForNewestVersion(reply, *newest);
+        } catch (const NException&) {
+            throw NException(
+                NTranslate("Couldn't connect to Tarvik server. Please check your internet connection."));
+        }
+    });
+    NAwaitTask(editor_, task, {NTranslate("Check for updates")});
+    return *newest;
+}
+
 void NMainMenu::FindUpdate() const {
     const NString page = product_.webAddress + "/updatecheck.php";
-    NString newest;
-    try {
-        newest = AskForNewestVersion(page, plugin_.ProductName(), product_.version);
-    } catch (const NException&) {
-        throw NException(
-            NTranslate("Couldn't connect to Tarvik server. Please check your internet connection."));
-    }
+    const NString newest = GetNewestVersion(NParseURL(page));
     if (newest.EqualsNoCase(product_.version)) return Tell("No new updates have been found.");
     const NString question =
         "There is a newer version {0} available. Would you like to proceed to the download page?";
-    if (NMessageDialogWindow::ShowQuestion(NFormatText(NTranslate(question), NSTML::Escape(newest)),
-                                           &editor_))
-        NFile::ExecuteWWW(page + "?cmd=redirect&product=" + NURLEncode(plugin_.ProductName()));
+    if (NMessageDialogWindow::ShowQuestion(NFormatText(NTranslate(question), newest), &editor_))
+        NOpenInBrowser(editor_, page + "?cmd=redirect&product=" + NURLEncode(plugin_.ProductName()));
 }
 
 void NMainMenu::SendMail() const {

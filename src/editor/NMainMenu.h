@@ -3,9 +3,11 @@
 #include <functional>
 
 #include "gui/core/NWindow.h"
+#include "net/NNoteSubmission.h"
 #include "plugin/NEditorMode.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 
+struct NURL;
 class NMIDIWindow;
 class NSettingsWindow;
 
@@ -14,8 +16,10 @@ struct NEditorProduct {
     NString version;
     NString webAddress;
     NString mailAddress;
+    int noteKeyMultiplier = 0;
 
     NString GetExchangePage() const { return webAddress + "/presetexchange.php"; }
+    NNoteService GetNoteService() const { return {webAddress + "/submitnote.php", noteKeyMultiplier}; }
 };
 
 /** The menu of an editor, and the windows that it opens. */
@@ -43,6 +47,7 @@ private:
         CheckForUpdates,
         OpenHome,
         OpenTutorials,
+        WriteNote,
         WriteMail,
         SetMode  // the first one
     };
@@ -53,6 +58,7 @@ private:
 
     void ConfigureStyle() const;
     void ResetSizeAndStyle() const;
+    NString GetNewestVersion(const NURL& page) const;
     void FindUpdate() const;
     void SendMail() const;
     void ChangeMode(NEditorMode chosen);

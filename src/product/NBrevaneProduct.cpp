@@ -10,7 +10,7 @@ static std::unique_ptr<NEditorWindow> MakeEditor(NTarvikAudioEffectPlugin& plugi
     NCompressorEditor::Install();
     return std::make_unique<NTarvikEditorWindow>(
         plugin, NEditorProduct{NString::Borrow(product.version), NString::Borrow(product.webAddress),
-                               MAKER_MAIL_ADDRESS});
+                               MAKER_MAIL_ADDRESS, MAKER_NOTE_KEY});
 }
 
 const NProduct product = {.name = "NBrevane",

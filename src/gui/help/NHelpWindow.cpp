@@ -5,6 +5,7 @@
 #include "gui/controls/NButton.h"
 #include "gui/core/NForcedCursor.h"
 #include "gui/dialogs/NFileDialog.h"
+#include "gui/dialogs/NOpenInBrowser.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/draw/NPNGCodec.h"
 #include "gui/help/NDocumentation.h"
@@ -41,7 +42,7 @@ static void OpenDocumentation(NControl& control) {
     const NString name = MakeFileName(control.GetName());
     const NString page = NFile::CombinePath(MakeDocumentationFolder(name), name + "_documentation.htm");
     NDocumentation(control, page).Write();
-    NFile::ExecuteWWW(page);
+    NOpenInBrowser(control, page);
 }
 
 /** Writes it where the user wants it. */
@@ -72,7 +73,8 @@ bool NHelpWindow::ShowFor(NControl& control) {
     if (page.IsEmpty()) return false;
     const NForcedCursor cursor({});
     NHelpWindow window(control, NContentData{.customItem = page.MakeText()}, page.GetTitle(), true);
-    if (window.ShowModal() == NModalValue::Yes) OpenDocumentation(page.GetControl());
+    const bool isForBrowser = window.ShowModal() == NModalValue::Yes;
+    if (isForBrowser) NTellFailure(control, [&] { OpenDocumentation(page.GetControl()); });
     return true;
 }
 

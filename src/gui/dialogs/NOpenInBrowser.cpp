@@ -1,0 +1,13 @@
+#include "gui/dialogs/NOpenInBrowser.h"
+
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "streams/NFile.h"
+
+void NOpenInBrowser(NControl& owner, const NString& page) {
+    if (NFile::ExecuteWWW(page)) return;
+    const NString message =
+        "Could not open your web browser. There is probably none configured in your system. The page is {0}";
+    NMessageDialogWindow::ShowInformation(NFormatText(NTranslate(message), page), &owner);
+}
