@@ -25,14 +25,17 @@ public:
 private:
     NSize Join(NSize textSize) const;
     const NBitmap* FindBitmap() const;
+    const NContentCustomItem* FindItem() const;
+    NSize GetImageSize() const;
     void PaintImage(const NRect& rectangle) const;
 
     const NContentData& content_;
     NDrawer& drawer_;
     const NFont& font_;
     const NString text_;
-    const NAlphaMask* const mask_;  // the image is one of these two, or none
+    const NAlphaMask* const mask_;  // the image is one of these three, or none
     const NBitmap* const bitmap_;
+    const NContentCustomItem* const item_;
     const NSize imageSize_;
     const NAxis axis_;  // along which they follow each other
     const int gap_;
@@ -56,9 +59,8 @@ NTextAndImage::NTextAndImage(const NContentData& content, NDrawer& drawer)
       text_(content.GetText()),
       mask_(FindMask(content)),
       bitmap_(FindBitmap()),
-      imageSize_(mask_     ? mask_->GetSize()
-                 : bitmap_ ? bitmap_->GetSize()
-                           : NSize()),
+      item_(FindItem()),
+      imageSize_(GetImageSize()),
       axis_(content.imagePosition <= NContentData::ImagePosition::Left ? NAxis::X : NAxis::Y),
       gap_(GetGap(content, drawer, axis_)) {}
 
@@ -69,6 +71,17 @@ const NBitmap* NTextAndImage::FindBitmap() const {
     if (const auto* bitmap = std::get_if<NStdBitmap>(&content_.image)) return &drawer_.GetStdBitmap(*bitmap);
     if (const auto* source = std::get_if<Image>(&content_.image)) return (*source)(content_);
     return nullptr;
+}
+
+const NContentCustomItem* NTextAndImage::FindItem() const {
+    const auto* item = std::get_if<std::shared_ptr<const NContentCustomItem>>(&content_.image);
+    return item ? item->get() : nullptr;
+}
+
+NSize NTextAndImage::GetImageSize() const {
+    if (mask_) return mask_->GetSize();
+    if (bitmap_) return bitmap_->GetSize();
+    return item_ ? item_->GetNaturalSize(content_, drawer_) : NSize();
 }
 
 NSize NTextAndImage::Join(NSize textSize) const {
@@ -121,6 +134,7 @@ void NTextAndImage::PaintImage(const NRect& rectangle) const {
     const auto paint = [&](const NBitmap& bitmap, std::uint8_t bitmapAlpha) {
         drawer_.AlignedBitBlt(rectangle, bitmap, bitmap.GetRect(), content_.imageFit, bitmapAlpha);
     };
+    if (item_) item_->Paint(content_, drawer_, rectangle);
     if (bitmap_) paint(*bitmap_, alpha);
     if (!mask_) return;
     const NColor color = drawer_.GetStdColor(content_.maskColor);

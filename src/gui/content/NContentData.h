@@ -38,7 +38,7 @@ struct NContentData {
     std::optional<NStdFont> font = {};        // without one, that of the control
 
     std::variant<std::monostate, const NBitmap*, const NAlphaMask*, NStdIcon, NStdBitmap,
-                 Source<const NBitmap*>>
+                 Source<const NBitmap*>, std::shared_ptr<const NContentCustomItem>>
         image = {};
     int imageFit = 0;  // NBitmapFit
     std::uint8_t imageOpacity = 255;

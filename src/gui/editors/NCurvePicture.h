@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "gui/content/NContentCustomItem.h"
+
+/**
+ * A small picture of a curve. It stands alone, or as the image beside a text:
+ *
+ *     const auto square = [](double x) { return x * x; };
+ *     menu.AddItem({.text = "Square", .image = std::make_shared<NCurvePicture>(square)});
+ */
+class NCurvePicture final : public NContentCustomItem {
+public:
+    /** The height at a place: both go from 0 to 1, from the lower left on. */
+    using Curve = std::function<double(double place)>;
+
+    struct Options {
+        NSize size = {48, 48};                // in design units
+        std::optional<double> baseline = {};  // the height up to which it is filled
+        std::optional<NPointF> dot = {};
+        bool hasFrame = false;
+    };
+    explicit NCurvePicture(Curve curve, const Options& options);
+    explicit NCurvePicture(Curve curve) : NCurvePicture(std::move(curve), Options()) {}
+
+    void Paint(const NContentData& content, NDrawer& drawer, const NRect& rectangle) const override;
+
+    NSize GetNaturalSize(const NContentData& content, NDrawer& drawer) const override;
+    int GetMinimalWidth(const NContentData& content, NDrawer& drawer) const override;
+    int GetWidthForHeight(const NContentData& content, NDrawer& drawer, int height) const override;
+    NSize GetSizeForWidth(const NContentData& content, NDrawer& drawer, int width) const override;
+    bool CanWrap() const override { return false; }
+
+private:
+    const Curve curve_;
+    const Options options_;
+};
