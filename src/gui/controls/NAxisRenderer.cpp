@@ -13,6 +13,17 @@ bool NAxisRenderer::IsPinnedToEnd(const Mark& mark) const {
     return &mark == &marks.back() && mark.value == 1;
 }
 
+/** For marks that are so many pixels apart. */
+int NAxisRenderer::GetLabelStep(NDrawer& drawer, NAxis axis, int gap, double distance) const {
+    if (!thinsEvenly) return 1;
+    int widest = 0;
+    for (const Mark& mark : marks)
+        widest = std::max(widest, Along(mark.label->CalcSizeWithBorders(drawer), axis));
+    int step = 1;
+    while (step < std::ssize(marks) && step * distance < widest + gap) step *= 2;
+    return step;
+}
+
 NAxisRenderer::Placement NAxisRenderer::Render(NDrawer& drawer, const NRect& rectangle, NAxis axis, int gap,
                                                View view) const {
     const bool isHorizontal = axis == NAxis::X;
@@ -48,12 +59,15 @@ NAxisRenderer::Placement NAxisRenderer::Render(NDrawer& drawer, const NRect& rec
     std::vector<Line> minorLines;
     const int firstFree = IsPinnedToStart(marks.front()) ? getSpan(marks.front()).to + gap + 1 : INT_MIN;
     int lastFree = INT_MAX;
+    const double distance = length / (view.end - view.start) / std::max<double>(std::ssize(marks) - 1, 1);
+    const int labelStep = GetLabelStep(drawer, axis, gap, distance);
     for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark) {
+        const bool isSkipped = (marks.rend() - mark - 1) % labelStep != 0 && !IsPinnedToEnd(*mark);
         const Span span = getSpan(*mark);
         const bool isPinned = IsPinnedToStart(*mark) || IsPinnedToEnd(*mark);
         const double position = view.GetPositionOf(mark->value);
         const double pixel = getPixel(mark->value);
-        if (isPinned || (span.from >= firstFree && span.to <= lastFree)) {
+        if (isPinned || (!isSkipped && span.from >= firstFree && span.to <= lastFree)) {
             placement.labels.push_back({mark->label, pixel, getRectangle(span)});
             lastFree = span.from - gap - 1;
             for (const double value : mark->minorValues) minorLines.push_back({getPixel(value), value});

@@ -15,6 +15,7 @@ public:
     };
     std::vector<Mark> marks;  // from the start on
     bool hasGridLines = false;
+    bool thinsEvenly = false;  // every second, fourth or eighth mark keeps its label where not all have room
 
     /** The part of the scale that is seen. */
     struct View {
@@ -42,6 +43,7 @@ public:
     Placement Render(NDrawer& drawer, const NRect& rectangle, NAxis axis, int gap, View view = {0, 1}) const;
 
 private:
+    int GetLabelStep(NDrawer& drawer, NAxis axis, int gap, double distance) const;
     bool IsPinnedToStart(const Mark& mark) const;
     bool IsPinnedToEnd(const Mark& mark) const;
 };

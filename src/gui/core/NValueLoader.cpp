@@ -8,6 +8,7 @@
 #include "gui/core/NControlType.h"
 #include "gui/core/NModalValue.h"
 #include "gui/core/NNamedMaker.h"
+#include "gui/core/NWindows.h"
 #include "gui/draw/NStdBitmap.h"
 #include "gui/draw/NStdColor.h"
 #include "gui/draw/NStdCursor.h"
@@ -36,6 +37,8 @@ static constexpr NamedMaker<ValueMaker> valueMakers[] = {
     {"panorama", &MakeValue<NValuePan>},
     {"pitch", &MakeValue<NValuePitch>},
     {"timems", &MakeValue<NValueTimeMS>},
+    {"language", &MakeValue<NValueEnum<NLocale::Language>>},
+    {"country", &MakeValue<NValueEnum<NLocale::Country>>},
     {"stdicon", &MakeValue<NValueEnum<NStdIcon>>},
     {"stdbitmap", &MakeValue<NValueEnum<NStdBitmap>>},
     {"stdcursor", &MakeValue<NValueEnum<NStdCursor>>},
@@ -51,9 +54,14 @@ static constexpr NamedMaker<ValueMaker> valueMakers[] = {
 };
 
 std::unique_ptr<NValue> NLoadValue(const NXMLItem& item) {
-    ValueMaker* const make = FindMaker(valueMakers, item.GetRequiredAttribute("type"));
-    if (!make) return nullptr;
-    std::unique_ptr<NValue> value = make();
-    value->LoadDefinition(item);
+    const NString& type = item.GetRequiredAttribute("type");
+    const auto& makeOther = NWindows::Get().makeValue;
+    std::unique_ptr<NValue> value;
+    if (ValueMaker* const make = FindMaker(valueMakers, type)) {
+        value = make();
+    } else if (makeOther) {
+        value = makeOther(type);
+    }
+    if (value) value->LoadDefinition(item);
     return value;
 }

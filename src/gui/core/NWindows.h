@@ -51,6 +51,9 @@ public:
     // What opens over controls. It is made of them, so it is put in from above.
     /** Makes the controls inside one that a definition describes. */
     std::function<void(NControl& parent, const NXMLItem& item)> loadChildren;
+    /** What definitions may use besides the toolkit's own; null where the name means nothing. */
+    std::function<NControl*(NControl& parent, const NString& element)> makeControl;
+    std::function<std::unique_ptr<NValue>(const NString& type)> makeValue;
     /** For F1. */
     std::function<void(NControl& control)> showHelp;
     /** For a click on the help button of its caption. */

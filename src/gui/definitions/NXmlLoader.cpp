@@ -30,13 +30,16 @@
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout);
 
 /** Inside a layout, the control joins the newest one of the parent. */
-template <class Control> static void MakeControl(NControl& parent, const NXMLItem& item, bool isInLayout) {
-    NControl& control = parent.Add<Control>();
+static void LoadControl(NControl& parent, NControl& control, const NXMLItem& item, bool isInLayout) {
     control.LoadFromXML(item);
     if (!isInLayout || parent.GetClientControl() == &control) return;
     NLayout& layout = *parent.GetLayouts()[parent.GetLayouts().Count() - 1];
     layout.AddControl(control);
     layout.LoadControlAttributes(control, item);
+}
+
+template <class Control> static void MakeControl(NControl& parent, const NXMLItem& item, bool isInLayout) {
+    LoadControl(parent, parent.Add<Control>(), item, isInLayout);
 }
 
 template <class Layout> static void MakeLayout(NControl& parent, const NXMLItem& item, bool) {
@@ -88,8 +91,14 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
 };
 
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout) {
-    for (const NXMLItem& child : item.subItems)
-        if (ControlMaker* const make = FindMaker(controlMakers, child.name)) make(parent, child, isLayout);
+    const auto& makeOther = NWindows::Get().makeControl;
+    for (const NXMLItem& child : item.subItems) {
+        if (ControlMaker* const make = FindMaker(controlMakers, child.name)) {
+            make(parent, child, isLayout);
+        } else if (NControl* const control = makeOther ? makeOther(parent, child.name) : nullptr) {
+            LoadControl(parent, *control, child, isLayout);
+        }
+    }
 }
 
 void NXmlLoader::Install(NWindows& windows) {

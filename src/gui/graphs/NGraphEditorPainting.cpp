@@ -46,7 +46,7 @@ void NGraphEditor::PaintScale(NDrawer& drawer, const Scale& scale, const Strip& 
 
 void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRenderer& marks,
                               const Strip& strip) {
-    constexpr int gap = 10;
+    const int gap = strip.axis == NAxis::X ? 10 : 2;
     auto [labels, gridLines] = marks.Render(drawer, strip.rectangle, strip.axis, gap, GetView(strip.axis));
     for (auto& [content, pixel, rectangle] : labels) {
         if (!scale.hasLabels) break;

@@ -66,6 +66,26 @@ NAxisRenderer NPercentScale(int minimum, int maximum, int step) {
     return MakeNumberScale(minimum, maximum, step, "%");
 }
 
-NAxisRenderer NIntegerScale(int minimum, int maximum, int step) {
-    return MakeNumberScale(minimum, maximum, step, {});
+NAxisRenderer NPercentScale(double minimum, double maximum) {
+    constexpr int mostSteps = 5;
+    constexpr double tolerance = 1e-9;
+    const double width = maximum - minimum;
+    double step = std::pow(10, std::floor(std::log10(width)) - 1);
+    for (int index = 0; width > mostSteps * step * (1 + tolerance); ++index) step *= index % 3 == 1 ? 2.5 : 2;
+
+    const int decimals = std::max(-static_cast<int>(std::floor(std::log10(100 * step) + tolerance)), 0);
+    NAxisRenderer scale;
+    const double first = std::ceil(minimum / step - tolerance), last = std::floor(maximum / step + tolerance);
+    for (double index = first; index <= last; ++index) {
+        const double place = std::clamp((index * step - minimum) / width, 0.0, 1.0);
+        const double percents = 100 * index * step + 0.0;  // no "-0"
+        scale.marks.push_back({NString::FromDouble(percents, decimals) + "%", place});
+    }
+    return scale;
+}
+
+NAxisRenderer NIntegerScale(int minimum, int maximum, int step, const NString& unit) {
+    NAxisRenderer scale = MakeNumberScale(minimum, maximum, step, unit);
+    scale.thinsEvenly = true;
+    return scale;
 }

@@ -47,6 +47,8 @@ void NMenu::AddSeparator() {
     AddItem({.customItem = line}, 0).isEnabled = false;
 }
 
+void NMenu::SetColumnCount(int count) { list_.leastColumnCount = count; }
+
 void NMenu::DeleteAllItems() {
     CloseSubmenu();
     chosenItem_ = nullptr;

@@ -31,6 +31,8 @@ public:
     NMenuItem& AddItem(const NString& title, const NString& explanation, NSTMLImage::Source icon = {},
                        std::int64_t value = 0);
     void AddSeparator();
+    /** At least, from left to right in each row. */
+    void SetColumnCount(int count);
     void DeleteAllItems();
     NMenuItem& GetItem(int index) const;
     NListBox& GetList() const;

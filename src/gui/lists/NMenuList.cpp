@@ -39,7 +39,8 @@ NSize NMenuList::GetContentSize() {
     const int rowsInRoom = std::max(room.Height() / row.height, 1);
     const int columnsInRoom = std::max(room.Width() / row.width, 1);
     rowHeight_ = row.height;
-    columnCount_ = std::clamp(divideUp(count, rowsInRoom), 1, columnsInRoom);
+    const int neededColumns = std::max(divideUp(count, rowsInRoom), leastColumnCount);
+    columnCount_ = std::min(neededColumns, columnsInRoom);
     return {columnCount_ * row.width, divideUp(count, columnCount_) * row.height};
 }
 

@@ -7,6 +7,8 @@ class NMenuList : public NListBox {
 public:
     explicit NMenuList(NControl& menu, NString name);
 
+    int leastColumnCount = 1;
+
     /** In so many columns that all are on the screen. */
     NSize GetContentSize() override;
     NStretch GetLayoutFlags() const override { return {}; }

@@ -57,6 +57,19 @@ protected:
             Pump();
         }
     }
+    /** Anywhere inside. */
+    template <class Control = NControl> static Control& Find(const NControl& parent, const NString& name) {
+        return dynamic_cast<Control&>(*FindNamed(parent, name));
+    }
 
     NWindow window{nullptr, "window", ""};
+
+private:
+    static NControl* FindNamed(const NControl& parent, const NString& name) {
+        for (NControl* const child : parent.GetChildren()) {
+            if (child->GetName() == name) return child;
+            if (NControl* const found = FindNamed(*child, name)) return found;
+        }
+        return nullptr;
+    }
 };

@@ -21,9 +21,6 @@ protected:
         screen.Type(text);
         Pump();
     }
-    template <class Control = NControl> static Control& Find(const NControl& parent, const NString& name) {
-        return dynamic_cast<Control&>(*FindNamed(parent, name));
-    }
 
 private:
     struct Starter : NEventTarget {
@@ -37,14 +34,6 @@ private:
         std::function<void()> task;
         bool isRunning = false;
     };
-
-    static NControl* FindNamed(const NControl& parent, const NString& name) {
-        for (NControl* const child : parent.GetChildren()) {
-            if (child->GetName() == name) return child;
-            if (NControl* const found = FindNamed(*child, name)) return found;
-        }
-        return nullptr;
-    }
 
     Starter starter_;
 };
