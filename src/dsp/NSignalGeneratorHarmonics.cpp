@@ -120,7 +120,7 @@ bool NSignalGenerator::MeasureSourceSample() {
     MeasureHarmonics(std::span<const float, length>(sourcePeriod_));
     sourceReport_ = NFormatText(NTranslate("Sample analyzed successfuly.\nDetected pitch {0}Hz, length of a "
                                            "period {1} samples"),
-                                frequency, period.size());
+                                static_cast<int>(NRound(frequency)), period.size());
     return true;
 }
 

@@ -3,7 +3,7 @@
 #include <span>
 #include <vector>
 
-#include "core/NString.h"
+#include "values/NUnitTexts.h"
 
 /** A waveform that people choose by its name. */
 struct NSignalShape {
@@ -28,3 +28,7 @@ struct NShapeMorph {
     int lower;
     double upperShare;
 };
+
+/** For numbers that are such places. */
+inline constexpr NUnit NShapeUnit{[](double position) { return NShapeMorph(position).ToString(); },
+                                  NReadNumber};

@@ -1,6 +1,7 @@
 #include "editor/NAnalyzerWindow.h"
 
 #include "audiofile/NLoadAudioFile.h"
+#include "audiogui/NChooseAudioFile.h"
 #include "core/NFormat.h"
 #include "core/NScopedLock.h"
 #include "core/NTranslate.h"
@@ -12,7 +13,6 @@
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSwitch.h"
-#include "gui/dialogs/NFileDialog.h"
 #include "gui/dialogs/NProgressWindow.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "module/NHelpText.h"
@@ -170,9 +170,8 @@ void NAnalyzerWindow::OnResetClicked(const NOnClickParams& click) {
 
 void NAnalyzerWindow::ChooseFile() {
     NTellFailure(*this, [&] {
-        NFileDialog dialog(this, "AudioFileLevelAnalysis", NTranslate("Analyse audio file"),
-                           NFileDialog::Mode::Load, {{NTranslate("Audio files"), {"flac", "mp3", "wav"}}});
-        if (const auto path = dialog.Run()) AnalyseFile(*path);
+        const NString title = NTranslate("Analyse audio file");
+        if (const auto path = NChooseAudioFile(*this, "AudioFileLevelAnalysis", title)) AnalyseFile(*path);
     });
 }
 

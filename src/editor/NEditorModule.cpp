@@ -1,5 +1,6 @@
 #include "editor/NEditorModule.h"
 
+#include "audiogui/NSignalGeneratorEditor.h"
 #include "gui/definitions/NXmlLoader.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NValueEntry.h"
@@ -23,6 +24,7 @@ void NEditorModule::CreateWindows() {
     NMessageDialogWindow::Install(*windows_);
     NValueEntry::Install(*windows_);
     NControlPresetBar::Install(*windows_);
+    NSignalGeneratorEditor::Install(*windows_);
 }
 
 NString NEditorModule::GetStyleFile() {

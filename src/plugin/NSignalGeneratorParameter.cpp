@@ -39,8 +39,6 @@ static void Add(NSpecialParameter& parameter, NSignalGenerator& generator, std::
             [value = value](Settings& settings) -> double& { return settings.*value; });
 }
 
-static constexpr NUnit shapeUnit{[](double shape) { return NShapeMorph(shape).ToString(); }, NReadNumber};
-
 /** Moves the shape, and draws how strong the curve and the steps are. */
 static void Randomize(NSignalGenerator& generator, double amount) {
     constexpr double lastShape = 15;
@@ -60,7 +58,7 @@ static NSpecialParameter MakeLayers(const NString& name, NSignalGenerator& gener
                                         {"Step sequencer", &Settings::stepDepth},
                                         {"Smoothness", &Settings::smoothness}};
     NSpecialParameter parameter{.name = name};
-    Add(parameter, generator, {.name = "Shape", .maximum = 15, .unit = &shapeUnit},
+    Add(parameter, generator, {.name = "Shape", .maximum = 15, .unit = &NShapeUnit},
         [](Settings& settings) -> double& { return settings.shape; });
     Add(parameter, generator, depths);
     parameter.randomize = [&generator](double amount) { Randomize(generator, amount); };

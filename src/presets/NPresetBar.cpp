@@ -13,7 +13,7 @@ NPresetBar::NPresetBar(NControl& owner, NPresetManager& manager, NPresetBarOptio
     : owner_(owner), manager_(manager), options_(std::move(options)) {
     if (options_.hasRandomButton) {
         AddButton<&NPresetBar::MixPresets>("Random", {.text = NTranslate("Random")},
-                                              NHelpText("NPresetBar", "Random"))
+                                           NHelpText("NPresetBar", "Random"))
             .hasGapBefore = true;
     }
     NContentData caption = {.image = NStdIcon::Process};

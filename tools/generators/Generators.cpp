@@ -1,11 +1,8 @@
 #include <cstdio>
 
-#include "dsp/NSignalGenerator.h"
+#include "audiogui/NSignalGeneratorEditor.h"
 #include "editor/NEditorModule.h"
 #include "gui/core/NWindow.h"
-#include "gui/graphs/NBarGraph.h"
-#include "gui/graphs/NGraphEditor.h"
-#include "gui/graphs/NScales.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
 #include "streams/NEncoding.h"
@@ -28,19 +25,10 @@ int main() {
     try {
         const NModuleHold module = NEnsureModule();
         static_cast<Module&>(*module).CreateWindows();
-        const NSignalGenerator generator;
-        NBarGraph steps(
-            {.get = [&] { return std::span(generator.steps.levels).first(generator.steps.count); },
-             .minimum = -1});
-        const NAxisRenderer numbers = NIntegerScale(0, generator.steps.count, 1);
-        const NAxisRenderer levels = NPercentScale(-100, 100, 50);
-
         NWindow window(nullptr, "Generators", "Signal generator");
-        auto& editor = window.Add<NGraphEditor>("Steps");
-        editor.minimalClientSize = {400, 250};
-        editor.horizontal.marks = &numbers;
-        editor.vertical.marks = &levels;
-        editor.AddGraph(steps);
+        auto& editor = window.Add<NSignalGeneratorEditor>("Oscillator");
+        editor.SetCaption("Oscillator", NCaptionType::Small);
+        editor.minimalClientSize = {580, 260};
         window.SetClientControl(&editor);
         window.ShowModal();
         return 0;

@@ -1,0 +1,89 @@
+#include "audiogui/NAdvancedShapeWindow.h"
+
+#include "audiofile/NLoadAudioFile.h"
+#include "audiogui/NChooseAudioFile.h"
+#include "core/NTranslate.h"
+#include "gui/controls/NControlValue.h"
+#include "gui/controls/NOkCancelButtons.h"
+#include "gui/core/NLayoutGrid.h"
+#include "gui/dialogs/NTellFailure.h"
+#include "module/NHelpText.h"
+
+using Settings = NSignalGeneratorSettings;
+
+static constexpr const char* helpClass = "NAdvancedShapeWindow";
+static NString Help(const NString& about) { return NHelpText(helpClass, about); }
+
+NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
+    : NWindow(&owner, "AdvancedShapeEditor", NTranslate("Advanced settings")),
+      source_(std::move(source)),
+      sliders_(source_, helpClass) {
+    SetHelp(NHelpText(helpClass));
+    closesOnDeactivation = false;
+    savesChildrenState = false;
+    const NOkCancelButtons buttons(*this, false);
+    auto& columns = AddLayout<NLayoutGrid>(2);
+    columns.columnGroupCount = 1;
+    auto& left = Add<NPanel>("Container", false);
+    columns.AddControl(left);
+    AddSample(left, left.AddLayout<NLayoutTop>());
+    AddShape(left, left.AddLayout<NLayoutTop>());
+    AddHarmonics(*this, columns);
+    Actualise();
+}
+
+NContainer& NAdvancedShapeWindow::AddPanel(NControl& parent, NLayout& layout, const char* caption) {
+    const NString name = NString::Borrow(caption);
+    auto& panel = parent.Add<NContainer>(name);
+    panel.SetControlType(NControlType::Panel);
+    panel.SetCaption(NTranslate(name), NCaptionType::Small);
+    panel.SetHelp(Help(name));
+    panel.SetShowHelp(0);
+    layout.AddControl(panel);
+    return panel;
+}
+
+void NAdvancedShapeWindow::AddSample(NControl& parent, NLayout& layout) {
+    NContainer& panel = AddPanel(parent, layout, "Custom sample");
+    auto& load =
+        panel.AddCaptionButton(std::make_unique<NCaptionButton>(NString("Load"), NTranslate("Load sample")));
+    load.help = Help("Load sample");
+    load.OnClick.Connect<&NAdvancedShapeWindow::ChooseSample>(this);
+    sampleDepth_ = &sliders_.Add(panel, "Depth", source_.object.customSampleDepth);
+}
+
+void NAdvancedShapeWindow::AddShape(NControl& parent, NLayout& layout) {
+    NContainer& panel = AddPanel(parent, layout, "Shape");
+    sliders_.Add(panel, "Phase", source_.object.phase, {.minimum = -1, .unit = NDegreesUnit});
+    sliders_.Add(panel, "Skew", source_.object.skew, {.minimum = -1});
+    sliders_.Add(panel, "Full skew", source_.object.fullSkew, {.minimum = -1});
+    sliders_.Add(panel, "Halve", source_.object.halve, {.minimum = -1});
+}
+
+/** The level and the phase of each, from the second on. */
+void NAdvancedShapeWindow::AddHarmonics(NControl& parent, NLayout& layout) {
+    NContainer& panel = AddPanel(parent, layout, "Harmonics");
+    panel.AddLayout<NLayoutGrid>(3);
+    for (int index = 0; index < Settings::addedHarmonics; ++index) {
+        const NString number = NString::FromInteger(index + 2);
+        sliders_.Add(panel, number, source_.object.harmonicLevels[index], {.minimum = -1});
+        sliders_.AddWithoutCaption(panel, number + "phase", source_.object.harmonicPhases[index],
+                                   {.unit = NDegreesUnit});
+    }
+}
+
+void NAdvancedShapeWindow::Actualise() {
+    sliders_.Actualise();
+    const NScopedLock guard(source_.lock);
+    sampleDepth_->SetEnabled(!source_.object.customSample.empty());
+}
+
+void NAdvancedShapeWindow::ChooseSample() {
+    NTellFailure(*this, [this] {
+        const auto path = NChooseAudioFile(*this, "AudioFileAnalysis", NTranslate("Load custom sample"));
+        if (!path) return;
+        const NAudioSampleData sound = NLoadAudioFile(*path);
+        source_.Edit([&](NSignalGenerator& generator) { generator.SetCustomSample(sound.Channel(0)); });
+        Actualise();
+    });
+}

@@ -1,0 +1,187 @@
+#include "audiogui/NHarmonicsWindow.h"
+
+#include "audiofile/NLoadAudioFile.h"
+#include "audiogui/NChooseAudioFile.h"
+#include "core/NRandom.h"
+#include "core/NTranslate.h"
+#include "gui/controls/NMultiLineEdit.h"
+#include "gui/controls/NOkCancelButtons.h"
+#include "gui/core/NLayoutGrid.h"
+#include "gui/dialogs/NTellFailure.h"
+#include "gui/graphs/NScales.h"
+#include "module/NHelpText.h"
+
+using Settings = NSignalGeneratorSettings;
+
+static constexpr const char* helpClass = "NHarmonicsWindow";
+static NString Help(const NString& about) { return NHelpText(helpClass, about); }
+
+struct NHarmonicsWindow::Number {
+    const char* caption;
+    double Settings::*number;
+    double minimum = 0;
+    double byDefault = 0;
+};
+
+static NLineGraph::Value MakePosition(const NEditSource<NSignalGenerator>& source,
+                                      std::function<void()> regenerate) {
+    const auto get = [&source] {
+        const NScopedLock guard(source.lock);
+        return source.object.samplePosition;
+    };
+    const auto set = [&source, regenerate = std::move(regenerate)](double place) {
+        {
+            const NScopedLock guard(source.lock);
+            source.object.samplePosition = place;
+        }
+        regenerate();
+    };
+    return {get, set, [get] { return NFormatPercentage(get()); }};
+}
+
+NHarmonicsWindow::NHarmonicsWindow(NControl& owner, Source source)
+    : NWindow(&owner, "NSignalGeneratorHarmonicsGenerator", NTranslate("Harmonics generator")),
+      source_(std::move(source)),
+      sliders_({source_.object, source_.lock, [this] { Regenerate(); }}, helpClass),
+      places_(NPercentScale(0, 100, 20)),
+      levels_(NPercentScale(-100, 100, 50)),
+      position_(NAxis::X, NStdColor::Green, MakePosition(source_, [this] { Regenerate(); })) {
+    SetCaptionType(NCaptionType::Normal);
+    SetHelp(NHelpText(helpClass));
+    closesOnDeactivation = false;
+    savesChildrenState = false;
+    AddGenerator();
+    AddAnalyzer();
+    const NCloseButton close(*this);
+    auto& reportRow = AddLayout<NLayoutBottom>();
+    report_ = &Add<NMultiLineEdit>("Log", NString(), false);
+    report_->SetReadOnly(true);
+    report_->rowCount = 2;
+    report_->placement.ratio.height = 0;
+    reportRow.AddControl(*report_);
+
+    auto& graphs = AddLayout<NLayoutHorizontal>();
+    NGraphEditor& sound = AddGraph("Sample");
+    sound.AddGraph(position_);
+    sound.AddGraph(sound_);
+    graphs.AddControl(sound);
+    NGraphEditor& period = AddGraph("Period");
+    period.AddGraph(period_);
+    graphs.AddControl(period);
+    Actualise();
+}
+
+NContainer& NHarmonicsWindow::AddPanel(const char* caption, std::span<const Number> numbers) {
+    const NString name = NString::Borrow(caption);
+    auto& panel = Add<NContainer>(name);
+    panel.SetControlType(NControlType::Panel);
+    panel.SetCaption(NTranslate(name), NCaptionType::Small);
+    panel.SetHelp(Help(name));
+    panel.SetShowHelp(0);
+    for (const auto& [label, number, minimum, byDefault] : numbers)
+        sliders_.Add(panel, NString::Borrow(label), source_.object.*number,
+                     {.minimum = minimum, .byDefault = byDefault});
+    return panel;
+}
+
+void NHarmonicsWindow::AddGenerator() {
+    static constexpr Number generated[] = {{"Harmonicity", &Settings::harmonicity, -1, 0.5},
+                                           {"Slope", &Settings::slope, -1, -0.5},
+                                           {"Fullness", &Settings::fullness, 0, 0.5},
+                                           {"Fundamental minimum", &Settings::fundamentalMinimum, 0, 0.75}};
+    static constexpr Number processed[] = {{"Sharpen", &Settings::sharpen, -1},
+                                           {"Noise", &Settings::noise},
+                                           {"Clean", &Settings::clean},
+                                           {"Compress", &Settings::compress},
+                                           {"Harmonize", &Settings::harmonize}};
+    auto& grid = AddLayout<NLayoutGrid>(2);
+    grid.columnGroupCount = 1;
+    NContainer& panel = AddPanel("Generator", generated);
+    auto& seed = panel.Add<NButton>("NewSeed", NTranslate("Random seed"));
+    seed.SetHelp(Help("Random seed"));
+    seed.OnClick.Connect<&NHarmonicsWindow::ChangeSeed>(this);
+    panel.AddLayout<NLayoutTop>().AddControl(seed);
+    grid.AddControl(panel);
+    grid.AddControl(AddPanel("Post-processor", processed));
+}
+
+void NHarmonicsWindow::AddAnalyzer() {
+    NContainer& panel = AddPanel("Sample analyzer", {});
+    auto& grid = panel.AddLayout<NLayoutGrid>(3);
+    sliders_.Add(panel, "Sample ratio", source_.object.sampleRatio, {.byDefault = 1});
+    auto& load = panel.Add<NButton>("File", NTranslate("Load file"));
+    load.placement.ratio.width = 0;
+    load.SetHelp(Help("Load file"));
+    load.OnClick.Connect<&NHarmonicsWindow::ChooseFile>(this);
+    grid.AddControl(load);
+    AddLayout<NLayoutTop>().AddControl(panel);
+}
+
+NGraphEditor& NHarmonicsWindow::AddGraph(const char* caption) {
+    const NString name = NString::Borrow(caption);
+    auto& graph = Add<NGraphEditor>(name);
+    graph.SetCaption(NTranslate(name), NCaptionType::Small);
+    graph.SetHelp(Help(name));
+    graph.minimalClientSize = {250, 150};
+    graph.horizontal.marks = &places_;
+    graph.vertical.marks = &levels_;
+    return graph;
+}
+
+// The sound
+
+void NHarmonicsWindow::LoadSound(const NString& path) {
+    NAudioSampleData sound = NLoadAudioFile(path);
+    const std::span<const float> samples = sound.Channel(0);
+    auto copy = std::make_shared<std::vector<float>>(samples.begin(), samples.end());
+    const NScopedLock guard(source_.lock);
+    source_.object.sourceSample = std::move(copy);
+    source_.object.sourceSampleRate = sound.SampleRate();
+    source_.object.sampleFilePath = path;
+}
+
+/** Songs keep only its path. */
+void NHarmonicsWindow::LoadMissingSound() {
+    NString path;
+    {
+        const NScopedLock guard(source_.lock);
+        if (!source_.object.sourceSample) path = source_.object.sampleFilePath;
+    }
+    if (!path.IsEmpty()) NGuard([&] { LoadSound(path); });
+}
+
+void NHarmonicsWindow::ChooseFile() {
+    NTellFailure(*this, [this] {
+        const auto path = NChooseAudioFile(*this, "AudioFileAnalysis", NTranslate("Analyse audio file"));
+        if (!path) return;
+        LoadSound(*path);
+        Regenerate();
+    });
+}
+
+void NHarmonicsWindow::ChangeSeed() {
+    {
+        const NScopedLock guard(source_.lock);
+        source_.object.seed = NNextGeneratorSeed();
+    }
+    Regenerate();
+}
+
+void NHarmonicsWindow::Regenerate() {
+    source_.Edit([](NSignalGenerator& generator) { generator.GenerateHarmonics(); });
+    ShowSound();
+}
+
+void NHarmonicsWindow::Actualise() {
+    sliders_.Actualise();
+    LoadMissingSound();
+    ShowSound();
+}
+
+void NHarmonicsWindow::ShowSound() {
+    const NScopedLock guard(source_.lock);
+    const std::span<const float> period = source_.object.SourcePeriod();
+    sound_.SetSound(source_.object.sourceSample);
+    period_.SetPeriod({period.begin(), period.end()});
+    report_->SetExactText(source_.object.SourceReport());
+}

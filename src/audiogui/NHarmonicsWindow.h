@@ -1,0 +1,45 @@
+#pragma once
+
+#include "audiogui/NGeneratorSliders.h"
+#include "gui/core/NWindow.h"
+#include "gui/graphs/NGraphEditor.h"
+#include "gui/graphs/NLineGraph.h"
+#include "gui/graphs/NPeriodGraph.h"
+#include "gui/graphs/NSoundGraph.h"
+
+class NMultiLineEdit;
+
+/** Makes timbres: at random, from a sound, or from both. Each change counts at once. */
+class NHarmonicsWindow : public NWindow {
+public:
+    using Source = NEditSource<NSignalGenerator>;
+
+    /** What the source refers to has to live as long. */
+    NHarmonicsWindow(NControl& owner, Source source);
+    ~NHarmonicsWindow() override { HideWindow(); }
+
+    void Actualise() override;
+
+private:
+    struct Number;
+    NContainer& AddPanel(const char* caption, std::span<const Number> numbers);
+    void AddGenerator();
+    void AddAnalyzer();
+    NGraphEditor& AddGraph(const char* caption);
+
+    void LoadSound(const NString& path);
+    void LoadMissingSound();
+    void ChooseFile();
+    void ChangeSeed();
+    void Regenerate();
+    void ShowSound();
+
+    const Source source_;
+    NGeneratorSliders sliders_;
+    const NAxisRenderer places_;
+    const NAxisRenderer levels_;
+    NLineGraph position_;
+    NSoundGraph sound_;
+    NPeriodGraph period_;
+    NMultiLineEdit* report_ = nullptr;
+};

@@ -1,0 +1,357 @@
+#include "audiogui/NSignalGeneratorEditor.h"
+
+#include "audiogui/NAdvancedShapeWindow.h"
+#include "audiogui/NHarmonicsWindow.h"
+#include "audiogui/NSignalGeneratorViewer.h"
+#include "audiogui/NStepSequencerWindow.h"
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "dsp/NSignalGeneratorShapes.h"
+#include "gui/controls/NButton.h"
+#include "gui/controls/NTracker.h"
+#include "gui/core/NControlPresets.h"
+#include "gui/core/NLayoutGrid.h"
+#include "gui/core/NLayoutSide.h"
+#include "gui/core/NLayoutSwitch.h"
+#include "gui/core/NWindows.h"
+#include "gui/draw/NEmbeddedMask.h"
+#include "gui/editors/NCurvePicture.h"
+#include "gui/graphs/NScales.h"
+#include "gui/lists/NMenu.h"
+#include "module/NHelpText.h"
+#include "values/NValueUnits.h"
+
+using Settings = NSignalGeneratorSettings;
+
+static constexpr const char* helpClass = "NSignalGeneratorEditor";
+static NString Help(const NString& about) { return NHelpText(helpClass, about); }
+
+void NSignalGeneratorEditor::Install(NWindows& windows) {
+    using Shape = NValueInUnit<NShapeUnit, NNumberDefaults{.value = 5, .maximum = 15}>;
+    windows.makeControl = [](NControl& parent, const NString& element) -> NControl* {
+        const bool isMeant = NString::CompareNoCase(element, "signalgeneratoreditor") == 0;
+        return isMeant ? &parent.Add<NSignalGeneratorEditor>() : nullptr;
+    };
+    windows.makeValue = [](const NString& type) -> std::unique_ptr<NValue> {
+        if (NString::CompareNoCase(type, "signalgeneratorshape") != 0) return nullptr;
+        return std::make_unique<Shape>();
+    };
+}
+
+NSignalGeneratorEditor::NSignalGeneratorEditor(NControl& parent, NString name, NSignalGenerator* generator,
+                                               const Options& options)
+    : NControl(parent, std::move(name)),
+      own_(generator ? nullptr : std::make_unique<NSignalGenerator>()),
+      generator_(generator ? *generator : *own_),
+      options_(options),
+      source_{generator_, generator_.Lock(), [this] { Apply(); }},
+      sliders_(source_, helpClass, options.kind),
+      levelMarks_(NPercentScale(0, 100, 50)),
+      phaseMarks_(NIntegerScale(0, 360, 180, u"°")),
+      levels_(MakeBars(generator_.magnitudes)),
+      phases_(MakeBars(generator_.phases)) {
+    SetControlType(NControlType::Panel);
+    ClearSize();
+    AddPresets();
+    AddPageButtons();
+    AddShapePage();
+    AddHarmonicsPage();
+    auto& pages = AddLayout<NLayoutSwitch>();
+    for (NControl* page : pages_) pages.AddControl(*page);
+    Actualise();
+}
+
+NSignalGeneratorEditor::~NSignalGeneratorEditor() = default;
+
+void NSignalGeneratorEditor::AddPresets() {
+    const auto& addPresetButtons = NWindows::Get().addPresetButtons;
+    if (!addPresetButtons) return;
+    presets_ = addPresetButtons(*this, {.kind = "NSignalGenerator",
+                                        .store = [this](NXMLItem& preset) { generator_.SaveToXML(preset); },
+                                        .load =
+                                            [this](const NXMLItem& preset) {
+                                                NXMLItem settings = preset;
+                                                generator_.LoadFromXML(settings);
+                                                Actualise();
+                                                PostNotify();
+                                            },
+                                        .lastPreset = &generator_.lastPreset,
+                                        .hasRandomButton = true});
+}
+
+/** Between the two there is a button that leads from one to the other. */
+void NSignalGeneratorEditor::AddPageButtons() {
+    auto& column = AddLayout<NLayoutLeft>();
+    const auto add = [&](const char* name, NContentData content) -> NButton& {
+        auto& button = Add<NButton>(NString::Borrow(name), std::move(content));
+        button.SetHelp(Help(NString::Borrow(name)));
+        column.AddControl(button);
+        return button;
+    };
+    const auto addPage = [&](const char* name, NEmbeddedMask mask, NSignalGeneratorMode mode) {
+        NButton& button = add(name, {.image = &NGetEmbeddedMask(mask), .maskColor = NStdColor::Text});
+        button.isSwitchable = true;
+        button.SetGroupValue(&page_);
+        button.SetOwnValue(static_cast<int>(mode));
+        button.OnClick.Connect<&NSignalGeneratorEditor::SetPage>(this);
+    };
+    addPage("Shape", NEmbeddedMask::Shape, NSignalGeneratorMode::Normal);
+    convertButton_ = &add("Convert", {.image = NStdIcon::Down});
+    convertButton_->placement.ratio.height = 0;
+    convertButton_->OnClick.Connect<&NSignalGeneratorEditor::ConvertToHarmonics>(this);
+    addPage("Harmonics", NEmbeddedMask::Harmonics, NSignalGeneratorMode::Harmonics);
+}
+
+void NSignalGeneratorEditor::AddShapePage() {
+    auto& page = Add<NContainer>("ModeNormal");
+    pages_[0] = &page;
+    auto& form = page.Add<NContainer>("Trackers");
+    page.AddLayout<NLayoutTop>().AddControl(form);
+
+    using Editor = NSignalGeneratorEditor;
+    struct Row {
+        const char* caption;
+        double Settings::*number;
+        const char* buttonCaption = nullptr;
+        void (*connect)(NButton& button, Editor& editor) = nullptr;
+        NGeneratorSliders::Scale scale = {};
+    };
+    static constexpr Row rows[] = {
+        {"Main shape",
+         &Settings::shape,
+         "Advanced",
+         [](NButton& button, Editor& editor) {
+             button.OnClick.Connect<&Editor::ShowAdvancedSettings>(&editor);
+         },
+         {.byDefault = 5, .maximum = 15, .unit = NShapeUnit}},
+        {"Custom shape", &Settings::envelopeDepth, "Edit",
+         [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditCurve>(&editor); }},
+        {"Step sequencer", &Settings::stepDepth, "Edit",
+         [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditSteps>(&editor); }},
+        {"Smoothness", &Settings::smoothness}};
+
+    auto& grid = form.AddLayout<NLayoutGrid>(options_.isWide ? 6 : 3);
+    for (const auto& [caption, number, buttonCaption, connect, scale] : rows) {
+        NControlValue& slider = sliders_.Add(form, NString::Borrow(caption), generator_.*number, scale);
+        // The names of two shapes need the whole bar.
+        if (auto* tracker = dynamic_cast<NTracker*>(&slider); tracker && &scale.unit == &NShapeUnit)
+            tracker->showsNumber = false;
+        if (!buttonCaption) continue;
+        auto& button = form.Add<NButton>(NString::Borrow(caption) + "Button",
+                                         NTranslate(NString::Borrow(buttonCaption)));
+        button.placement.ratio.width = 0;
+        button.minimalClientSize.width = 60;
+        connect(button, *this);
+        grid.AddControl(button);
+    }
+
+    auto& viewer = page.Add<NSignalGeneratorViewer>("Viewer", generator_);
+    viewer.SetHelp(Help("Viewer"));
+    viewer.setPhase = [this](double phase) {
+        source_.Edit([phase](NSignalGenerator& generator) { generator.phase = phase; });
+    };
+    viewer.OnRightClick.Connect<&NSignalGeneratorEditor::ShowShapeMenu>(this);
+    page.SetClientControl(&viewer);
+}
+
+void NSignalGeneratorEditor::AddHarmonicsPage() {
+    auto& page = Add<NContainer>("ModeHarmonics");
+    pages_[1] = &page;
+    auto& form = page.Add<NContainer>("Count");
+    page.AddLayout<NLayoutTop>().AddControl(form);
+    auto& row = form.AddLayout<NLayoutGrid>(4);
+    harmonicCountSlider_ =
+        &form.AddValueControl(options_.kind, NTranslate("Count"), "Count", &harmonicCount_);
+    harmonicCountSlider_->SetHelp(Help("Count"));
+    harmonicCountSlider_->OnNotify.Connect<&NSignalGeneratorEditor::SetHarmonicCount>(this);
+
+    const auto add = [&](const char* name, NContentDataRef content) -> NButton& {
+        auto& button = form.Add<NButton>(NString::Borrow(name), std::move(content));
+        button.placement.ratio.width = 0;
+        button.SetHelp(Help(NString::Borrow(name)));
+        row.AddControl(button);
+        return button;
+    };
+    add("Generator", NContentData{.image = NStdIcon::Process})
+        .OnClick.Connect<&NSignalGeneratorEditor::ShowHarmonicsGenerator>(this);
+    add("Randomize", NTranslate("Randomize"))
+        .OnClick.Connect<&NSignalGeneratorEditor::RandomizeHarmonics>(this);
+
+    auto& graphs = page.AddLayout<NLayoutVertical>();
+    graphs.AddControl(AddBars(page, "Magnitudes", levels_, levelMarks_));
+    graphs.AddControl(AddBars(page, "Phases", phases_, phaseMarks_));
+}
+
+NBarGraph::Bars NSignalGeneratorEditor::MakeBars(std::array<float, Settings::mostHarmonics>& values) {
+    const auto get = [this, &values] {
+        const NScopedLock guard(source_.lock);
+        return std::vector(values.begin(), values.begin() + generator_.harmonicCount);
+    };
+    const auto replace = [this, &values](int first, std::span<const float> drawn) {
+        source_.Edit([&](NSignalGenerator&) { std::ranges::copy(drawn, values.begin() + first); });
+    };
+    return {.get = get, .replace = replace};
+}
+
+NGraphEditor& NSignalGeneratorEditor::AddBars(NControl& page, const char* name, NBarGraph& bars,
+                                              const NAxisRenderer& marks) {
+    auto& graph = page.Add<NGraphEditor>(NString::Borrow(name));
+    graph.SetHelp(Help(NString::Borrow(name)));
+    graph.horizontal.marks = &numbers_;
+    graph.vertical.marks = &marks;
+    graph.AddGraph(bars);
+    return graph;
+}
+
+// What the user does
+
+void NSignalGeneratorEditor::Apply() {
+    generator_.Generate();
+    Invalidate();
+    PostNotify();
+}
+
+void NSignalGeneratorEditor::SetPage() {
+    source_.Edit(
+        [this](NSignalGenerator& generator) { generator.mode = static_cast<NSignalGeneratorMode>(page_); });
+    ShowPage();
+}
+
+void NSignalGeneratorEditor::ConvertToHarmonics() {
+    source_.Edit([](NSignalGenerator& generator) { generator.ConvertShapeToHarmonics(); });
+    Actualise();
+}
+
+void NSignalGeneratorEditor::SetHarmonicCount() {
+    source_.Edit([this](NSignalGenerator& generator) { generator.harmonicCount = harmonicCount_.Get(); });
+    Actualise();
+}
+
+/** With Control only a little. */
+void NSignalGeneratorEditor::RandomizeHarmonics() {
+    const bool isHeld = NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control;
+    source_.Edit([isHeld](NSignalGenerator& generator) {
+        generator.RandomizeHarmonicsGenerator(isHeld ? 0.1 : 1);
+        generator.GenerateHarmonics();
+    });
+    Actualise();
+}
+
+// What it shows
+
+void NSignalGeneratorEditor::Actualise() {
+    sliders_.Actualise();
+    {
+        const NScopedLock guard(source_.lock);
+        page_ = static_cast<int>(generator_.mode);
+        harmonicCount_.Set(generator_.harmonicCount);
+    }
+    harmonicCountSlider_->Actualise();
+    numbers_ = NIntegerScale(0, harmonicCount_.Get(), 1);
+    ShowPage();
+    if (advancedWindow_) advancedWindow_->Actualise();
+    if (stepWindow_) stepWindow_->Actualise();
+    if (harmonicsWindow_) harmonicsWindow_->Actualise();
+    Invalidate();
+}
+
+void NSignalGeneratorEditor::ShowPage() {
+    for (int page = 0; page < std::ssize(pages_); ++page) pages_[page]->SetVisible(page == page_);
+    convertButton_->SetEnabled(page_ == static_cast<int>(NSignalGeneratorMode::Normal));
+    UpdateLayout();
+}
+
+void NSignalGeneratorEditor::ShowShapeMenu() {
+    enum { Presets = 100, Randomize };
+    NMenu menu(this, "SignalTypeMenu");
+    menu.SetColumnCount(2);
+    const std::span shapes = NGetBasicShapes();
+    for (std::size_t index = 0; index < shapes.size(); ++index) {
+        const auto getHeight = [&samples = shapes[index].samples](double place) {
+            return (samples[static_cast<std::size_t>(place * static_cast<double>(samples.size() - 1))] + 1) /
+                   2;
+        };
+        const auto picture = std::make_shared<NCurvePicture>(
+            getHeight, NCurvePicture::Options{.size = {54, 25}, .baseline = 0.5});
+        menu.AddItem(std::make_unique<NMenuItem>(
+            NContentData{.text = shapes[index].name, .image = picture, .spacing = 8}, index));
+    }
+    if (presets_) {
+        menu.AddSeparator();
+        menu.AddSeparator();
+        menu.AddItem(NTranslate("Presets"), NTranslate("Shows preset manager window."), NStdIcon::Process,
+                     Presets);
+        menu.AddItem(NTranslate("Randomize"), NTranslate("Generates random settings using presets."),
+                     NStdIcon::Process, Randomize);
+    }
+    if (menu.ShowModal() != NModalValue::Ok) return;
+
+    const std::int64_t choice = menu.GetResult();
+    if (choice == Presets) return presets_->ShowPresets();
+    if (choice == Randomize) return presets_->LoadRandomMix();
+    source_.Edit([choice](NSignalGenerator& generator) { generator.shape = static_cast<double>(choice); });
+    sliders_.Actualise();
+}
+
+void NSignalGeneratorEditor::EditSteps() {
+    stepWindow_ = std::make_unique<NStepSequencerWindow>(
+        *this, NStepSequencerWindow::Source{generator_.steps, source_.lock, source_.apply});
+    stepWindow_->Show();
+}
+
+void NSignalGeneratorEditor::EditCurve() {}
+void NSignalGeneratorEditor::ShowAdvancedSettings() {
+    advancedWindow_ = std::make_unique<NAdvancedShapeWindow>(*this, source_);
+    advancedWindow_->Show();
+}
+void NSignalGeneratorEditor::ShowHarmonicsGenerator() {
+    harmonicsWindow_ = std::make_unique<NHarmonicsWindow>(*this, source_);
+    harmonicsWindow_->Show();
+}
+
+// Definitions and state
+
+/** The type is the name of a basic shape. */
+void NSignalGeneratorEditor::LoadFromXML(const NXMLItem& item) {
+    NControl::LoadFromXML(item);
+    const NString* const type = item.FindAttribute("type");
+    if (!type) return;
+    const std::span shapes = NGetBasicShapes();
+    const auto isMeant = [&](const NSignalShape& shape) {
+        return NString::CompareNoCase(shape.name, *type) == 0;
+    };
+    const auto shape = std::ranges::find_if(shapes, isMeant);
+    if (shape == shapes.end()) throw NException(NFormatText("\"{0}\" is no type of a signal.", *type));
+    source_.Edit(
+        [&](NSignalGenerator& generator) { generator.shape = static_cast<double>(shape - shapes.begin()); });
+    Actualise();
+}
+
+bool NSignalGeneratorEditor::SaveState(NXMLItem& item) {
+    NControl::SaveState(item);
+    generator_.SaveToXML(item.GetOrAddSubItem("value"));
+    return true;
+}
+
+void NSignalGeneratorEditor::LoadState(const NXMLItem& item) {
+    NControl::LoadState(item);
+    const NXMLItem* const value = item.FindSubItem("value");
+    if (!value) return;
+    NXMLItem settings = *value;
+    generator_.LoadFromXML(settings);
+    Actualise();
+}
+
+NControlDescription NSignalGeneratorEditor::GetDescription() const {
+    return {
+        .title = "Signal-generator editor",
+        .summary =
+            "Signal-generator is an incredible way to select a custom shape. It has several predefined "
+            "signal shapes you can select directly by clicking on it and selecting requested shape in menu "
+            "displayed afterwards. Or you can use the main shape tracker to select a combination of "
+            "adjacent signals what provides you inexhaustible number of resulting shapes. Then you can use "
+            "the custom shapes to combine selected signal with anything you can draw using envelopes. You "
+            "can also combine the results with a fully featured step sequencer. Smoothing may diminish "
+            "abrupt edges generate from the step sequencer for example. Finally you can use advanced "
+            "features to perform more complicated transformations, add harmonics and much more."};
+}
