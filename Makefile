@@ -31,10 +31,10 @@ pictures: packages ## show all pictures in build/pictures.png, in three sizes an
 	@mkdir -p build
 	resources/make_package.py resources/*/*.xml --overview build/pictures.png
 
-gallery: packages ## show every control in all its states in build/gallery.png
+gallery: packages ## show every control in build/gallery.png, and generators in build/generators.png
 	cmake --preset release
 	cmake --build build/release --target gallery
-	build/release/tools/gallery/gallery build/gallery.png
+	build/release/tools/gallery/gallery build/gallery.png build/generators.png
 
 generators: packages ## open the editors of signal generators, without a host
 	cmake --preset release

@@ -21,7 +21,6 @@ NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
     SetHelp(NHelpText(helpClass));
     closesOnDeactivation = false;
     savesChildrenState = false;
-    const NOkCancelButtons buttons(*this, false);
     auto& columns = AddLayout<NLayoutGrid>(2);
     columns.columnGroupCount = 1;
     auto& left = Add<NPanel>("Container", false);
@@ -29,6 +28,7 @@ NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
     AddSample(left, left.AddLayout<NLayoutTop>());
     AddShape(left, left.AddLayout<NLayoutTop>());
     AddHarmonics(*this, columns);
+    const NOkCancelButtons buttons(*this, false);
     Actualise();
 }
 

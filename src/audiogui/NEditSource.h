@@ -8,17 +8,17 @@
 template <class T> struct NEditSource {
     T& object;
     NSynchronizer& lock;
-    std::function<void()> apply = [] {};  // lets changes reach the sound and the host
+    /** Makes a change, and lets it reach the sound and the host. */
+    std::function<void(const std::function<void()>& change)> edit = [](const auto& change) { change(); };
 
     T Read() const {
         const NScopedLock guard(lock);
         return object;
     }
     template <class Change> void Edit(Change change) const {
-        {
+        edit([&] {
             const NScopedLock guard(lock);
             change(object);
-        }
-        apply();
+        });
     }
 };

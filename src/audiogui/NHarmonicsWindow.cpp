@@ -23,29 +23,32 @@ struct NHarmonicsWindow::Number {
     double byDefault = 0;
 };
 
-static NLineGraph::Value MakePosition(const NEditSource<NSignalGenerator>& source,
-                                      std::function<void()> regenerate) {
+static NLineGraph::Value MakePosition(const NEditSource<NSignalGenerator>& source) {
     const auto get = [&source] {
         const NScopedLock guard(source.lock);
         return source.object.samplePosition;
     };
-    const auto set = [&source, regenerate = std::move(regenerate)](double place) {
-        {
-            const NScopedLock guard(source.lock);
-            source.object.samplePosition = place;
-        }
-        regenerate();
+    const auto set = [&source](double place) {
+        source.Edit([place](NSignalGenerator& generator) { generator.samplePosition = place; });
     };
     return {get, set, [get] { return NFormatPercentage(get()); }};
 }
 
-NHarmonicsWindow::NHarmonicsWindow(NControl& owner, Source source)
+/** New harmonics follow from each change. */
+NHarmonicsWindow::NHarmonicsWindow(NControl& owner, const Source& source)
     : NWindow(&owner, "NSignalGeneratorHarmonicsGenerator", NTranslate("Harmonics generator")),
-      source_(std::move(source)),
-      sliders_({source_.object, source_.lock, [this] { Regenerate(); }}, helpClass),
+      source_{source.object, source.lock,
+              [this, edit = source.edit](const std::function<void()>& change) {
+                  edit([&] {
+                      change();
+                      source_.object.GenerateHarmonics();
+                  });
+                  ShowSound();
+              }},
+      sliders_(source_, helpClass),
       places_(NPercentScale(0, 100, 20)),
       levels_(NPercentScale(-100, 100, 50)),
-      position_(NAxis::X, NStdColor::Green, MakePosition(source_, [this] { Regenerate(); })) {
+      position_(NAxis::X, NStdColor::Green, MakePosition(source_)) {
     SetCaptionType(NCaptionType::Normal);
     SetHelp(NHelpText(helpClass));
     closesOnDeactivation = false;
@@ -130,46 +133,40 @@ NGraphEditor& NHarmonicsWindow::AddGraph(const char* caption) {
 
 // The sound
 
-void NHarmonicsWindow::LoadSound(const NString& path) {
-    NAudioSampleData sound = NLoadAudioFile(path);
+static void SetSound(NSignalGenerator& generator, const NString& path, const NAudioSampleData& sound) {
     const std::span<const float> samples = sound.Channel(0);
-    auto copy = std::make_shared<std::vector<float>>(samples.begin(), samples.end());
-    const NScopedLock guard(source_.lock);
-    source_.object.sourceSample = std::move(copy);
-    source_.object.sourceSampleRate = sound.SampleRate();
-    source_.object.sampleFilePath = path;
-}
-
-/** Songs keep only its path. */
-void NHarmonicsWindow::LoadMissingSound() {
-    NString path;
-    {
-        const NScopedLock guard(source_.lock);
-        if (!source_.object.sourceSample) path = source_.object.sampleFilePath;
-    }
-    if (!path.IsEmpty()) NGuard([&] { LoadSound(path); });
+    generator.sourceSample = std::make_shared<std::vector<float>>(samples.begin(), samples.end());
+    generator.sourceSampleRate = sound.SampleRate();
+    generator.sampleFilePath = path;
 }
 
 void NHarmonicsWindow::ChooseFile() {
     NTellFailure(*this, [this] {
         const auto path = NChooseAudioFile(*this, "AudioFileAnalysis", NTranslate("Analyse audio file"));
         if (!path) return;
-        LoadSound(*path);
-        Regenerate();
+        const NAudioSampleData sound = NLoadAudioFile(*path);
+        source_.Edit([&](NSignalGenerator& generator) { SetSound(generator, *path, sound); });
+    });
+}
+
+/** Songs keep only the path of the sound, and its harmonics. */
+void NHarmonicsWindow::LoadMissingSound() {
+    NSignalGenerator& generator = source_.object;
+    NString path;
+    {
+        const NScopedLock guard(source_.lock);
+        if (!generator.sourceSample) path = generator.sampleFilePath;
+    }
+    if (path.IsEmpty()) return;
+    NGuard([&] {
+        const NAudioSampleData sound = NLoadAudioFile(path);
+        const NScopedLock guard(source_.lock);
+        SetSound(generator, path, sound);
     });
 }
 
 void NHarmonicsWindow::ChangeSeed() {
-    {
-        const NScopedLock guard(source_.lock);
-        source_.object.seed = NNextGeneratorSeed();
-    }
-    Regenerate();
-}
-
-void NHarmonicsWindow::Regenerate() {
-    source_.Edit([](NSignalGenerator& generator) { generator.GenerateHarmonics(); });
-    ShowSound();
+    source_.Edit([](NSignalGenerator& generator) { generator.seed = NNextGeneratorSeed(); });
 }
 
 void NHarmonicsWindow::Actualise() {

@@ -15,7 +15,7 @@ public:
     using Source = NEditSource<NSignalGenerator>;
 
     /** What the source refers to has to live as long. */
-    NHarmonicsWindow(NControl& owner, Source source);
+    NHarmonicsWindow(NControl& owner, const Source& source);
     ~NHarmonicsWindow() override { HideWindow(); }
 
     void Actualise() override;
@@ -27,11 +27,9 @@ private:
     void AddAnalyzer();
     NGraphEditor& AddGraph(const char* caption);
 
-    void LoadSound(const NString& path);
-    void LoadMissingSound();
     void ChooseFile();
+    void LoadMissingSound();
     void ChangeSeed();
-    void Regenerate();
     void ShowSound();
 
     const Source source_;

@@ -44,7 +44,7 @@ NSignalGeneratorEditor::NSignalGeneratorEditor(NControl& parent, NString name, N
       own_(generator ? nullptr : std::make_unique<NSignalGenerator>()),
       generator_(generator ? *generator : *own_),
       options_(options),
-      source_{generator_, generator_.Lock(), [this] { Apply(); }},
+      source_{generator_, generator_.Lock(), [this](const auto& change) { Edit(change); }},
       sliders_(source_, helpClass, options.kind),
       levelMarks_(NPercentScale(0, 100, 50)),
       phaseMarks_(NIntegerScale(0, 360, 180, u"°")),
@@ -68,13 +68,7 @@ void NSignalGeneratorEditor::AddPresets() {
     if (!addPresetButtons) return;
     presets_ = addPresetButtons(*this, {.kind = "NSignalGenerator",
                                         .store = [this](NXMLItem& preset) { generator_.SaveToXML(preset); },
-                                        .load =
-                                            [this](const NXMLItem& preset) {
-                                                NXMLItem settings = preset;
-                                                generator_.LoadFromXML(settings);
-                                                Actualise();
-                                                PostNotify();
-                                            },
+                                        .load = [this](const NXMLItem& preset) { Load(preset); },
                                         .lastPreset = &generator_.lastPreset,
                                         .hasRandomButton = true});
 }
@@ -205,10 +199,18 @@ NGraphEditor& NSignalGeneratorEditor::AddBars(NControl& page, const char* name, 
 
 // What the user does
 
-void NSignalGeneratorEditor::Apply() {
+void NSignalGeneratorEditor::Edit(const std::function<void()>& change) {
+    edit(change);
     generator_.Generate();
     Invalidate();
     PostNotify();
+}
+
+/** What its windows have changed before is no longer there to be taken back. */
+void NSignalGeneratorEditor::Load(NXMLItem settings) {
+    source_.Edit([&](NSignalGenerator& generator) { generator.LoadFromXML(settings); });
+    Actualise();
+    if (stepWindow_) stepWindow_->KeepChanges();
 }
 
 void NSignalGeneratorEditor::SetPage() {
@@ -295,7 +297,7 @@ void NSignalGeneratorEditor::ShowShapeMenu() {
 
 void NSignalGeneratorEditor::EditSteps() {
     stepWindow_ = std::make_unique<NStepSequencerWindow>(
-        *this, NStepSequencerWindow::Source{generator_.steps, source_.lock, source_.apply});
+        *this, NStepSequencerWindow::Source{generator_.steps, source_.lock, source_.edit});
     stepWindow_->Show();
 }
 
@@ -335,11 +337,7 @@ bool NSignalGeneratorEditor::SaveState(NXMLItem& item) {
 
 void NSignalGeneratorEditor::LoadState(const NXMLItem& item) {
     NControl::LoadState(item);
-    const NXMLItem* const value = item.FindSubItem("value");
-    if (!value) return;
-    NXMLItem settings = *value;
-    generator_.LoadFromXML(settings);
-    Actualise();
+    if (const NXMLItem* const value = item.FindSubItem("value")) Load(*value);
 }
 
 NControlDescription NSignalGeneratorEditor::GetDescription() const {

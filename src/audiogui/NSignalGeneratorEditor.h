@@ -35,6 +35,9 @@ public:
 
     NSignalGenerator& GetGenerator() const { return generator_; }
 
+    /** Makes each of its changes. NAudioPlugin::EditSettings, for one, tells the host of them. */
+    std::function<void(const std::function<void()>& change)> edit = [](const auto& change) { change(); };
+
     /** Shows what the generator is now, in all windows that it has opened. */
     void Actualise() override;
     void LoadFromXML(const NXMLItem& item) override;
@@ -53,7 +56,8 @@ private:
     NGraphEditor& AddBars(NControl& page, const char* name, NBarGraph& bars, const NAxisRenderer& marks);
     NBarGraph::Bars MakeBars(std::array<float, NSignalGenerator::mostHarmonics>& values);
 
-    void Apply();
+    void Edit(const std::function<void()>& change);
+    void Load(NXMLItem settings);
     void ShowPage();
     void SetPage();
     void ConvertToHarmonics();

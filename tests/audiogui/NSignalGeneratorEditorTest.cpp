@@ -103,6 +103,22 @@ TEST_F(NSignalGeneratorEditorTest, TakesStepsBackUnlessTheyAreConfirmed) {
     }
 }
 
+/** Cancelling leads back to what was loaded, not to what was there before. */
+TEST_F(NSignalGeneratorEditorTest, KeepsWhatWasLoadedMeanwhile) {
+    NSignalGenerator other;
+    other.steps.count = 12;
+    NXMLItem state("state");
+    other.SaveToXML(state.GetOrAddSubItem("value"));
+
+    NWindow& steps = OpenSteps();
+    PressButton(steps, "RandomValues");
+    editor.LoadState(state);
+    EXPECT_EQ(Find<NControlValue>(steps, "Count").GetValue()->GetText(), "12");
+    PressButton(steps, "RandomValues");
+    PressButton(steps, "cancelbutton");
+    EXPECT_EQ(Save(generator), Save(other));
+}
+
 TEST_F(NSignalGeneratorEditorTest, IsMadeFromDefinitions) {
     NWindow other(nullptr, "other", "");
     other.savesStateFile = false;

@@ -1,5 +1,9 @@
 #include <cstdio>
 
+#include "audiogui/NAdvancedShapeWindow.h"
+#include "audiogui/NHarmonicsWindow.h"
+#include "audiogui/NSignalGeneratorEditor.h"
+#include "audiogui/NStepSequencerWindow.h"
 #include "gui/core/NWindow.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NEditTextDialog.h"
@@ -88,8 +92,43 @@ static NBitmap PaintMenu() {
     return Paint(menu);
 }
 
-/** What a page and a menu look like when the GUI is so much larger. */
-static void AddPictures(double scale, std::vector<NBitmap>& pictures) {
+/** An oscillator, and the windows that its editor opens. */
+static NBitmap PaintGenerators() {
+    NSignalGenerator generator;
+    generator.shape = 5.2, generator.stepDepth = 0.4, generator.smoothness = 0.1;
+    for (int step = 0; step < generator.steps.count; ++step)
+        generator.steps.shapes[step] = static_cast<std::int8_t>(step * 5);
+    generator.Generate();
+    NWindow window(nullptr, "Generators", "Signal generator");
+    window.savesStateFile = false;
+    auto& editor = window.Add<NSignalGeneratorEditor>("Oscillator", &generator);
+    editor.SetCaption("Oscillator", NCaptionType::Small);
+    editor.minimalClientSize = {580, 260};
+    window.SetClientControl(&editor);
+    std::vector<NBitmap> pictures = {Paint(window)};
+    generator.ConvertShapeToHarmonics();
+    editor.Actualise();
+    pictures.push_back(Paint(window));
+
+    const auto paint = [](auto&& opened) {
+        opened.savesStateFile = false;
+        return Paint(opened);
+    };
+    const NEditSource<NSignalGenerator> source{generator, generator.Lock()};
+    pictures.push_back(paint(NAdvancedShapeWindow(editor, source)));
+    const std::vector<NBitmap> others = {
+        paint(NStepSequencerWindow(editor, {generator.steps, generator.Lock()})),
+        paint(NHarmonicsWindow(editor, source))};
+    return Join({Join(pictures, NAxis::Y), Join(others, NAxis::Y)}, NAxis::X);
+}
+
+static NBitmap PaintControls() {
+    const NBitmap page = Join({Paint(*MakeReferencePage()), PaintDialogs()}, NAxis::X);
+    return Join({page, PaintMenu()}, NAxis::Y);
+}
+
+/** What all looks like when the GUI is so much larger. */
+static NBitmap PaintScaled(double scale, NBitmap (*paint)()) {
     MemoryScreen::Use();
     auto style = std::make_unique<NTexturedStyle>();
     style->stylesFolder = SKIN "/NTexturedStyles";
@@ -98,21 +137,28 @@ static void AddPictures(double scale, std::vector<NBitmap>& pictures) {
     configuration.SetAttribute("ResizeY", scale);
     style->LoadConfiguration(configuration);
     const NWindows windows(std::move(style), {});
-    pictures.push_back(Join({Paint(*MakeReferencePage()), PaintDialogs()}, NAxis::X));
-    pictures.push_back(PaintMenu());
+    return paint();
 }
 
-/** Shows all controls in all their states, at 100, 150 and 200 %: gallery <file.png> */
+static void WriteSheet(const char* path, NBitmap (*paint)()) {
+    std::vector<NBitmap> pictures;
+    for (const double scale : {1.0, 1.5, 2.0}) pictures.push_back(PaintScaled(scale, paint));
+    const NBitmap sheet = Join(pictures, NAxis::Y);
+    NStdFileStream file(NString::Copy(path), NStdFileStream::Mode::Create);
+    NPNGCodec::Write(sheet, file);
+    file.Close();
+}
+
+/**
+ * Shows all controls in all their states, at 100, 150 and 200 %, and the editors of signal generators:
+ * gallery <controls.png> [<generators.png>]
+ */
 int main(int argumentCount, char** arguments) {
-    if (argumentCount != 2) return 1;
+    if (argumentCount < 2 || argumentCount > 3) return 1;
     try {
         const NModuleHold module = NEnsureModule();
-        std::vector<NBitmap> pictures;
-        for (const double scale : {1.0, 1.5, 2.0}) AddPictures(scale, pictures);
-        const NBitmap sheet = Join(pictures, NAxis::Y);
-        NStdFileStream file(NString::Copy(arguments[1]), NStdFileStream::Mode::Create);
-        NPNGCodec::Write(sheet, file);
-        file.Close();
+        WriteSheet(arguments[1], PaintControls);
+        if (argumentCount == 3) WriteSheet(arguments[2], PaintGenerators);
         return 0;
     } catch (const NException& exception) {
         std::fprintf(stderr, "gallery: %s\n", NToUTF8(exception.Message()).c_str());
