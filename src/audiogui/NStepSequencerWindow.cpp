@@ -170,8 +170,9 @@ void NStepSequencerWindow::Actualise() {
     Invalidate();
 }
 
+/** When its owner goes, the user has cancelled nothing. */
 void NStepSequencerWindow::OnHidden() {
-    if (GetModalResult() == NModalValue::Cancel) {
+    if (GetModalResult() == NModalValue::Cancel && GetOwner()) {
         source_.Edit([this](NStepSequence& steps) { steps = before_; });
         Actualise();
     }

@@ -88,6 +88,8 @@ public:
     /** Tells the host and the editor that a parameter has another value. */
     void SendAutomation(int index);
     void SendAllParametersToHost();
+    /** Makes any change of settings, and tells the host which parameters that has moved. */
+    void EditSettings(const std::function<void()>& edit);
     void SwitchBypass(bool isOn);
     /** Asks the host for another size of the editor's window. False when it declines. */
     bool ResizeEditor(int width, int height);

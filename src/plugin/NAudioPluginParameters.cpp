@@ -157,6 +157,14 @@ void NAudioPlugin::SendAutomation(int index) {
     if (NAudioPluginAdapter* host = hostAdapter_) host->SendAutomation(index, GetParameter(index));
 }
 
+void NAudioPlugin::EditSettings(const std::function<void()>& edit) {
+    std::vector<double> before(GetParameterCount());
+    for (int index = 0; index < std::ssize(before); ++index) before[index] = GetParameter(index);
+    edit();
+    for (int index = 0; index < std::ssize(before); ++index)
+        if (GetParameter(index) != before[index]) SendAutomation(index);
+}
+
 void NAudioPlugin::SendAllParametersToHost() {
     for (int index = 0; index < GetParameterCount(); ++index) SendAutomation(index);
 }

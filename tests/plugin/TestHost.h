@@ -14,7 +14,7 @@ class TestHost final : public NAudioPluginAdapter {
     NModuleHold module_ = NEnsureModule();
 
 public:
-    TestHost() { Start(); }
+    explicit TestHost(NEffectInterface effect = TestEffect::Interface) : interface_(effect) { Start(); }
     ~TestHost() { plugin->SetHostAdapter(nullptr); }
 
     /** The plug-in as a host has it after a restart. */
@@ -47,10 +47,11 @@ public:
     std::atomic<int> reportedLatency = -1;
 
 private:
+    const NEffectInterface interface_;
+
     void Start() {
         plugin.reset();
-        plugin = std::make_unique<NTarvikAudioEffectPlugin>(NString("Test"), NString("Tarvik"),
-                                                            TestEffect::Interface);
+        plugin = std::make_unique<NTarvikAudioEffectPlugin>(NString("Test"), NString("Tarvik"), interface_);
         plugin->SetHostAdapter(this);
         plugin->SetSampleRate(48000);
         plugin->InitProcessing();
