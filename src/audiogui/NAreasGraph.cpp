@@ -73,6 +73,6 @@ void NAreasGraph::PaintArea(NDrawer& drawer, const Area& area, const NRect& bar,
     const NColor lineColor = NColor::FromHSV(hsv).Faded(alpha);
     drawer.FillRectangle(bar, area.color.Faded(alpha));
     drawer.Rectangle(bar, lineColor);
-    drawer.AlignedTextOut(drawer.GetStdFont(NStdFont::Small), bar.ShrunkBy(1, 1), area.name,
-                          NTextAlignment::Center | NTextAlignment::Middle, lineColor);
+    drawer.AlignedTextOut(drawer.GetStdFont(NStdFont::Small), bar.ShrunkBy(drawer.Scale(1), drawer.Scale(1)),
+                          area.name, NTextAlignment::Center | NTextAlignment::Middle, lineColor);
 }

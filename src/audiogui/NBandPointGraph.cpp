@@ -14,7 +14,7 @@ static bool HasWidth(const NEqualizerBand& band) {
     return band.type != FilterType::LowPass6 && band.type != FilterType::HighPass6;
 }
 
-int NBandPointGraph::Scale(int designSize) const { return GetEditor().GetStyle().ScaleX(designSize); }
+int NBandPointGraph::Scale(int length) const { return GetEditor().GetStyle().Scale(length); }
 
 NPoint NBandPointGraph::GetPixel(const NEqualizerBand& band) const {
     return GetMapping().ToNearestPixel({band.x, band.y});
@@ -41,7 +41,7 @@ NBandPointGraph::Target NBandPointGraph::FindTarget(NPoint position) const {
 void NBandPointGraph::Paint(NDrawer& drawer) {
     const NRect area = GetEditor().GetArea();
     const NRect& client = GetEditor().GetClientRectangle();
-    const NRect overlay = {area.left - 2, client.top, client.right, area.bottom + 2};
+    const NRect overlay = {area.left - Scale(2), client.top, client.right, area.bottom + Scale(2)};
     drawer.SetClipRect(drawer.GetClipRect() & overlay);
     for (int index = NEqualizer::bandCount - 1; index >= 0; --index) PaintBand(drawer, index);
 }
@@ -60,7 +60,7 @@ void NBandPointGraph::PaintBand(NDrawer& drawer, int index) const {
     const NPoint center = GetPixel(band);
     const int radius = GetRadius();
     drawer.FillCircle(center, radius, dark.Faded(alpha));
-    drawer.FillCircle(center, radius - 1, pastel);
+    drawer.FillCircle(center, radius - Scale(1), pastel);
     const NRect square = {center.x - radius, center.y - radius, center.x + radius, center.y + radius};
     drawer.AlignedTextOut(drawer.GetStdFont(NStdFont::Bold), square, NString::FromInteger(index + 1),
                           NTextAlignment::Center | NTextAlignment::Middle | NTextAlignment::SingleLine, dark);
@@ -70,10 +70,11 @@ void NBandPointGraph::PaintHandles(NDrawer& drawer, const NEqualizerBand& band, 
     const auto [x, y] = GetPixel(band);
     const int start = GetRadius();
     const int end = start + Scale(handleStart + static_cast<int>(band.width * handleLength));
-    drawer.FillRectangle({x - end + 2, y - 1, x - start, y + 1}, handleColor);
-    drawer.FillRectangle({x + start, y - 1, x + end - 2, y + 1}, handleColor);
+    const int half = Scale(3) / 2;  // of the width of both strokes
+    drawer.FillRectangle({x - end + half + 1, y - half, x - start, y + half}, handleColor);
+    drawer.FillRectangle({x + start, y - half, x + end - half - 1, y + half}, handleColor);
     for (const int place : {x - end, x + end})
-        drawer.FillRectangle({place - 1, y - 3, place + 1, y + 3}, handleColor);
+        drawer.FillRectangle({place - half, y - Scale(3), place + half, y + Scale(3)}, handleColor);
 }
 
 NString NBandPointGraph::GetHint() const {

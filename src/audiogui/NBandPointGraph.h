@@ -31,7 +31,7 @@ private:
     Target FindTarget(NPoint position) const;
     const NEqualizerBand& GetBand(int index) const { return source_.equalizer.bands[index]; }
     NPoint GetPixel(const NEqualizerBand& band) const;
-    int Scale(int designSize) const;
+    int Scale(int length) const;
     int GetRadius() const { return Scale(9); }
 
     void PaintBand(NDrawer& drawer, int index) const;

@@ -1,9 +1,8 @@
 #include "audiogui/NBarMeter.h"
 
 #include "core/NRound.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
-
-static constexpr int pitch = 2;  // from one row to the next
 
 NBarMeter::NBarMeter(NControl& parent, NString name) : NControl(parent, std::move(name)) {
     isTabStop = false;
@@ -18,14 +17,20 @@ void NBarMeter::Show(Range level, Range peak) {
     if (!looksTheSame) Invalidate();
 }
 
+NSize NBarMeter::GetContentSize() { return GetStyle().Scale(NSize{10, 10}); }
+
 NAxis NBarMeter::GetAxis() const {
     const NRect& bar = GetClientRectangle();
     return bar.Height() >= bar.Width() ? NAxis::Y : NAxis::X;
 }
 
+/** After each row comes a gap as wide. */
+int NBarMeter::GetRowWidth() const { return GetStyle().Scale(1); }
+
 NBarMeter::Rows NBarMeter::GetRows(Range range) const {
     if (range.to <= 0) return {0, -1};
-    const int last = (Along(GetClientRectangle(), GetAxis()) - 1) / pitch;
+    const int width = GetRowWidth();
+    const int last = (Along(GetClientRectangle(), GetAxis()) - width) / (2 * width);
     const auto getRow = [last](double value) {
         return static_cast<int>(NRound(last * std::clamp(value, 0.0, 1.0)));
     };
@@ -52,10 +57,12 @@ void NBarMeter::PaintRows(NDrawer& drawer, Range range, NColor color) const {
     const NRect& bar = GetClientRectangle();
     const NAxis axis = GetAxis();
     const auto [first, last] = GetRows(range);
+    const int width = GetRowWidth();
     for (int row = first; row <= last; ++row) {
+        const int way = 2 * width * row;
         NRect line = bar;
-        Start(line, axis) = End(line, axis) =
-            axis == NAxis::X ? bar.left + pitch * row : bar.bottom - pitch * row;
+        Start(line, axis) = axis == NAxis::X ? bar.left + way : bar.bottom - way - width + 1;
+        End(line, axis) = Start(line, axis) + width - 1;
         drawer.FillRectangle(line, color);
     }
 }

@@ -21,7 +21,7 @@ public:
     };
     void Show(Range level, Range peak);
 
-    NSize GetContentSize() override { return {10, 10}; }
+    NSize GetContentSize() override;
     NStretch GetLayoutFlags() const override { return {true, true}; }
 
 protected:
@@ -34,6 +34,7 @@ private:
         bool operator==(const Rows&) const = default;
     };
     NAxis GetAxis() const;
+    int GetRowWidth() const;
     Rows GetRows(Range range) const;
     void PaintRange(NDrawer& drawer, Range range) const;
     void PaintRows(NDrawer& drawer, Range range, NColor color) const;

@@ -83,7 +83,7 @@ void NSignalGeneratorEditor::AddPageButtons() {
         return button;
     };
     const auto addPage = [&](const char* name, NEmbeddedMask mask, NSignalGeneratorMode mode) {
-        NButton& button = add(name, {.image = &NGetEmbeddedMask(mask), .maskColor = NStdColor::Text});
+        NButton& button = add(name, {.image = mask, .maskColor = NStdColor::Text});
         button.isSwitchable = true;
         button.SetGroupValue(&page_);
         button.SetOwnValue(static_cast<int>(mode));

@@ -13,9 +13,9 @@ void NMorphPad::SetHandle(NPointF place) {
     Invalidate();
 }
 
-NSize NMorphPad::GetContentSize() { return {GetStyle().ScaleX(300), GetStyle().ScaleY(300)}; }
+NSize NMorphPad::GetContentSize() { return GetStyle().Scale(NSize{300, 300}); }
 
-int NMorphPad::GetRadius() const { return GetStyle().ScaleX(8); }
+int NMorphPad::GetRadius() const { return GetStyle().Scale(8); }
 
 NPoint NMorphPad::GetHandleCenter() const {
     const NRect range = GetRange();
@@ -66,7 +66,7 @@ void NMorphPad::PaintContent(NDrawer& drawer) {
         drawer.MoveTo(from);
         drawer.LineTo(to, blue.Faded(80));
     }
-    drawer.FillCircle(center, 3, blue);
+    drawer.FillCircle(center, drawer.Scale(3), blue);
 
     const int far = 2 * GetRadius() - 1;
     PaintCorner(drawer, {left, top}, "A");
@@ -77,7 +77,7 @@ void NMorphPad::PaintContent(NDrawer& drawer) {
     const NColor color = drawer.GetStdColor(NStdColor::Shape);
     drawer.FillCircle(GetHandleCenter(), GetRadius(), color.Faded(60));
     drawer.Circle(GetHandleCenter(), GetRadius(), color);
-    drawer.FillCircle(GetHandleCenter(), 2, color);
+    drawer.FillCircle(GetHandleCenter(), drawer.Scale(2), color);
 }
 
 void NMorphPad::PaintCorner(NDrawer& drawer, NPoint topLeft, const NString& letter) const {

@@ -142,7 +142,7 @@ static NBitmap PaintScaled(double scale, NBitmap (*paint)()) {
 
 static void WriteSheet(const char* path, NBitmap (*paint)()) {
     std::vector<NBitmap> pictures;
-    for (const double scale : {1.0, 1.5, 2.0}) pictures.push_back(PaintScaled(scale, paint));
+    for (const double scale : {0.8, 1.0, 1.5, 2.0}) pictures.push_back(PaintScaled(scale, paint));
     const NBitmap sheet = Join(pictures, NAxis::Y);
     NStdFileStream file(NString::Copy(path), NStdFileStream::Mode::Create);
     NPNGCodec::Write(sheet, file);
@@ -150,7 +150,7 @@ static void WriteSheet(const char* path, NBitmap (*paint)()) {
 }
 
 /**
- * Shows all controls in all their states, at 100, 150 and 200 %, and the editors of signal generators:
+ * Shows all controls in all their states, at 80, 100, 150 and 200 %, and the editors of signal generators:
  * gallery <controls.png> [<generators.png>]
  */
 int main(int argumentCount, char** arguments) {

@@ -41,15 +41,17 @@ private:
     const int gap_;
 };
 
-static const NAlphaMask* FindMask(const NContentData& content) {
-    const auto* mask = std::get_if<const NAlphaMask*>(&content.image);
-    return mask ? *mask : nullptr;
+static const NAlphaMask* FindMask(const NContentData& content, const NDrawer& drawer) {
+    if (const auto* mask = std::get_if<const NAlphaMask*>(&content.image)) return *mask;
+    const auto* embedded = std::get_if<NEmbeddedMask>(&content.image);
+    return embedded ? &NGetEmbeddedMask(*embedded, drawer.Scale(100)) : nullptr;
 }
 
 static int GetGap(const NContentData& content, const NDrawer& drawer, NAxis axis) {
     if (!content.HasImage()) return 0;
-    return std::max(content.spacing, drawer.GetStyleMetric(axis == NAxis::X ? NStdMetric::ContentSpaceX
-                                                                            : NStdMetric::ContentSpaceY));
+    return std::max(
+        drawer.Scale(content.spacing),
+        drawer.GetStyleMetric(axis == NAxis::X ? NStdMetric::ContentSpaceX : NStdMetric::ContentSpaceY));
 }
 
 NTextAndImage::NTextAndImage(const NContentData& content, NDrawer& drawer)
@@ -57,7 +59,7 @@ NTextAndImage::NTextAndImage(const NContentData& content, NDrawer& drawer)
       drawer_(drawer),
       font_(drawer.GetStdFont(content.font)),
       text_(content.GetText()),
-      mask_(FindMask(content)),
+      mask_(FindMask(content, drawer)),
       bitmap_(FindBitmap()),
       item_(FindItem()),
       imageSize_(GetImageSize()),
@@ -79,6 +81,10 @@ const NContentCustomItem* NTextAndImage::FindItem() const {
 }
 
 NSize NTextAndImage::GetImageSize() const {
+    if (const auto* embedded = std::get_if<NEmbeddedMask>(&content_.image)) {
+        const auto [width, height] = NGetEmbeddedMask(*embedded).GetSize();
+        return {drawer_.Scale(width), drawer_.Scale(height)};  // what is drawn larger is painted smaller
+    }
     if (mask_) return mask_->GetSize();
     if (bitmap_) return bitmap_->GetSize();
     return item_ ? item_->GetNaturalSize(content_, drawer_) : NSize();
@@ -167,8 +173,9 @@ void NContentData::LoadFromXML(const NXMLItem& item) {
 }
 
 NSize NContentData::GetBorders(const NDrawer& drawer) const {
-    return borders.value_or(NSize{drawer.GetStyleMetric(NStdMetric::ContentBorderX),
-                                  drawer.GetStyleMetric(NStdMetric::ContentBorderY)});
+    if (borders) return drawer.Scale(*borders);
+    return {drawer.GetStyleMetric(NStdMetric::ContentBorderX),
+            drawer.GetStyleMetric(NStdMetric::ContentBorderY)};
 }
 
 NSize NContentData::CalcSizeWithBorders(NDrawer& drawer) const {

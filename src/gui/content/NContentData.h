@@ -8,6 +8,7 @@
 #include "gui/content/NAlignment.h"
 #include "gui/content/NContentCustomItem.h"
 #include "gui/draw/NColor.h"
+#include "gui/draw/NEmbeddedMask.h"
 #include "gui/draw/NStdBitmap.h"
 #include "gui/draw/NStdColor.h"
 #include "gui/draw/NStdFont.h"
@@ -15,7 +16,6 @@
 #include "gui/draw/NTextAlignment.h"
 #include "values/NValue.h"
 
-class NAlphaMask;
 class NBitmap;
 
 /** What controls, list rows and menu entries show: a text, an image, both, or an item that draws itself. */
@@ -37,18 +37,18 @@ struct NContentData {
     std::optional<NColor> ownTextColor = {};  // instead of the style's
     std::optional<NStdFont> font = {};        // without one, that of the control
 
-    std::variant<std::monostate, const NBitmap*, const NAlphaMask*, NStdIcon, NStdBitmap,
+    std::variant<std::monostate, const NBitmap*, const NAlphaMask*, NEmbeddedMask, NStdIcon, NStdBitmap,
                  Source<const NBitmap*>, std::shared_ptr<const NContentCustomItem>>
         image = {};
     int imageFit = 0;  // NBitmapFit
     std::uint8_t imageOpacity = 255;
     NStdColor maskColor = NStdColor::Shape;
     ImagePosition imagePosition = ImagePosition::Left;
-    int spacing = 0;  // between text and image, where the style has less
+    int spacing = 0;  // between text and image, where the style has less, in design units
 
     std::shared_ptr<const NContentCustomItem> customItem = {};  // shown instead of text and image
 
-    std::optional<NSize> borders = {};           // at each side, instead of the style's
+    std::optional<NSize> borders = {};           // at each side in design units, instead of the style's
     NAlignment alignment = NAlignment::TopLeft;  // of all this in a larger rectangle
     std::shared_ptr<NObject> attachment = {};    // for the use of who made the content
 

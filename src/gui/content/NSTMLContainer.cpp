@@ -5,7 +5,7 @@
 NSize NSTMLContainer::Measure(const NSTMLContext& context, NSize room) const {
     NSize size;
     for (const auto& [item, gapAbove] : parts_) {
-        size.height = Sum(size.height, gapAbove);
+        size.height = Sum(size.height, context.drawer.ScaleY(gapAbove));
         const NSize part = item->Measure(context, {room.width, Less(room.height, size.height)});
         size = {std::max(size.width, part.width), Sum(size.height, part.height)};
     }
@@ -22,7 +22,7 @@ void NSTMLContainer::Paint(const NSTMLContext& context, const NRect& rectangle, 
     const NRect clip = context.drawer.GetClipRect();
     NRect rest = rectangle;
     for (const auto& [item, gapAbove] : parts_) {
-        rest.top += gapAbove;
+        rest.top += context.drawer.ScaleY(gapAbove);
         if (rest.top > clip.bottom) return;
         const int height = item->Measure(context, {rest.Width(), std::max(rest.Height(), 0)}).height;
         const NRect place = NRect::Of(rest.TopLeft(), {rest.Width(), height});

@@ -23,7 +23,7 @@ public:
 private:
     struct Part {
         std::unique_ptr<NSTMLItem> item;
-        int gapAbove;
+        int gapAbove;  // in design units
     };
     std::vector<Part> parts_;
 };

@@ -14,13 +14,17 @@ void NSTMLFrame::ReadFill(const NSTMLAttributes& attributes) {
     attributes.Read("fill", fill);
 }
 
+int NSTMLFrame::GetInset(const NDrawer& drawer) const {
+    return drawer.Scale(padding) + border * drawer.Scale(1);
+}
+
 bool NSTMLFrame::Paint(const NSTMLContext& context, NRect rectangle, bool isOutsideInverted) const {
     NDrawer& drawer = context.drawer;
     const NColor ownColor = drawer.GetStdColor(NStdColor::Text);
     const NColor textColor = isOutsideInverted ? ownColor.Inverted() : ownColor;
     for (int line = 0; line < border && !isInverted && !rectangle.IsEmpty(); ++line) {
         drawer.Rectangle(rectangle, textColor.Faded(borderAlpha));
-        rectangle = rectangle.ShrunkBy(1, 1);
+        rectangle = rectangle.ShrunkBy(drawer.Scale(1), drawer.Scale(1));
     }
     const NColor ground = GetFill(textColor, isOutsideInverted);
     constexpr int shade = 16;

@@ -5,8 +5,8 @@
 
 /** What lies around and under a part of a rich text. */
 struct NSTMLFrame {
-    int padding = 0;
-    int border = 0;  // so many lines around the padding, in the colour of texts
+    int padding = 0;  // in design units
+    int border = 0;   // so many lines around the padding, in the colour of texts
     std::uint8_t borderAlpha = 255;
     std::uint8_t fillAlpha = 0;  // of a ground in the colour of texts
     NColor fill = {};            // or of one in this colour
@@ -15,7 +15,8 @@ struct NSTMLFrame {
     void ReadBorder(const NSTMLAttributes& attributes);
     void ReadFill(const NSTMLAttributes& attributes);
 
-    int GetInset() const { return padding + border; }
+    /** In pixels. */
+    int GetInset(const NDrawer& drawer) const;
 
     /** Returns whether the content is drawn inverted. */
     bool Paint(const NSTMLContext& context, NRect rectangle, bool isOutsideInverted) const;

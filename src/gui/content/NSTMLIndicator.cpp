@@ -29,8 +29,9 @@ void NSTMLIndicator::Draw(const NSTMLContext& context, const NRect& rectangle, b
         shade);
 
     if (border_.alpha == 0) return;
-    const NRect frame = rectangle.ShrunkBy(1, 1);
+    const int line = context.drawer.Scale(1);
+    const NRect frame = rectangle.ShrunkBy(line, line);
     context.drawer.Rectangle(frame, border_);
-    const NRect marker = {middle - 1, frame.top + 1, middle + 1, frame.bottom - 1};
+    const NRect marker = {middle - line, frame.top + line, middle + line, frame.bottom - line};
     context.drawer.FillRectangle(marker & rectangle, border_);
 }

@@ -8,7 +8,7 @@ NSTMLRectangle::NSTMLRectangle(const NSTMLAttributes& attributes) : NSTMLObject(
 }
 
 void NSTMLRectangle::Draw(const NSTMLContext& context, const NRect& rectangle, bool) const {
-    const int border = border_.alpha > 0 ? 1 : 0;
+    const int border = border_.alpha > 0 ? context.drawer.Scale(1) : 0;
     if (border > 0) context.drawer.Rectangle(rectangle, border_);
     context.drawer.FillRectangle(rectangle.ShrunkBy(border, border), fill_);
 }

@@ -13,9 +13,9 @@ NSTMLTableCell& NSTMLTableRow::Add(std::unique_ptr<NSTMLTableCell> cell) {
     return *cells_.back();
 }
 
-NSize NSTMLTableRow::GetFrameSize() const {
-    const auto gaps = std::max<std::int64_t>(std::ssize(cells_) - 1, 0) * gap_;
-    const int frame = 2 * frame_.GetInset();
+NSize NSTMLTableRow::GetFrameSize(const NDrawer& drawer) const {
+    const auto gaps = std::max<std::int64_t>(std::ssize(cells_) - 1, 0) * drawer.ScaleX(gap_);
+    const int frame = 2 * frame_.GetInset(drawer);
     return {frame + static_cast<int>(std::min<std::int64_t>(gaps, unlimited)), frame};
 }
 
@@ -27,14 +27,14 @@ NSize NSTMLTableRow::Measure(const NSTMLContext& context, NSize room) const {
         if (!column.cell.IsElastic()) size.width = Sum(size.width, column.width);
         shared = std::max(shared, column.GetRoomFor(column.used.width));
     }
-    const NSize frame = GetFrameSize();
+    const NSize frame = GetFrameSize(context.drawer);
     const int wantedHeight = height_.GetIn(context.drawer, NAxis::Y, room.height);
     return {Sum(Sum(size.width, shared), frame.width),
             std::max(Sum(size.height, frame.height), wantedHeight)};
 }
 
 int NSTMLTableRow::GetMinimalWidth(const NSTMLContext& context) const {
-    int width = GetFrameSize().width;
+    int width = GetFrameSize(context.drawer).width;
     int shared = 0;
     for (const Column& column : LayOut(context, {0, unlimited})) {
         if (column.cell.IsElastic())
@@ -48,12 +48,13 @@ int NSTMLTableRow::GetMinimalWidth(const NSTMLContext& context) const {
 void NSTMLTableRow::Paint(const NSTMLContext& context, const NRect& rectangle, bool isInverted) const {
     isInverted = frame_.Paint(context, rectangle, isInverted);
     const int clipRight = context.drawer.GetClipRect().right;
-    NRect place = rectangle.ShrunkBy(frame_.GetInset(), frame_.GetInset());
+    const int inset = frame_.GetInset(context.drawer);
+    NRect place = rectangle.ShrunkBy(inset, inset);
     for (const Column& column : LayOut(context, rectangle.Size())) {
         if (place.left > clipRight) return;
         place.right = place.left + column.width - 1;
         column.cell.Paint(context, place, isInverted);
-        place.left += column.width + gap_;
+        place.left += column.width + context.drawer.ScaleX(gap_);
     }
 }
 
@@ -68,7 +69,7 @@ static int GetPart(int room, int percent) {
 
 /** Cells with widths of their own come first. The others share the rest. */
 std::vector<NSTMLTableRow::Column> NSTMLTableRow::LayOut(const NSTMLContext& context, NSize room) const {
-    const NSize frame = GetFrameSize();
+    const NSize frame = GetFrameSize(context.drawer);
     int width = Less(room.width, frame.width);
     const int height = Less(room.height, frame.height);
     std::vector<Column> columns = ShareRoom();

@@ -29,10 +29,10 @@ private:
     std::vector<Column> LayOut(const NSTMLContext& context, NSize room) const;
     std::vector<Column> ShareRoom() const;
     /** What the frame takes, and the gaps between cells. */
-    NSize GetFrameSize() const;
+    NSize GetFrameSize(const NDrawer& drawer) const;
 
     std::vector<std::unique_ptr<NSTMLTableCell>> cells_;
     NSTMLSize height_;
     NSTMLFrame frame_;
-    int gap_ = 0;  // between cells
+    int gap_ = 0;  // between cells, in design units
 };

@@ -5,7 +5,6 @@
 #include "gui/controls/NKeyboardControl.h"
 #include "gui/controls/NKeyboardWindow.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/draw/NEmbeddedMask.h"
 #include "gui/lists/NMenu.h"
 #include "gui/lists/NScrollBar.h"
 
@@ -29,7 +28,7 @@ NEdit::NEdit(NControl& parent, NString name, NString text, bool hasKeyboardButto
         bar->OnNotify.Connect<&NEdit::Invalidate>(this);
     }
     if (!hasKeyboardButton) return;
-    const NContentData picture = {.image = &NGetEmbeddedMask(NEmbeddedMask::Keyboard)};
+    const NContentData picture = {.image = NEmbeddedMask::Keyboard};
     keyboardButton_ = &Add<NButton>("Key", picture);
     keyboardButton_->isTabStop = false;
     keyboardButton_->usesParentHelp = true;

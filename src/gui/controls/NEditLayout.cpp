@@ -33,7 +33,7 @@ void NEdit::RebuildLines() {
     const std::vector<NTextElement> elements = NReadTextElements(GetFont(), GetDisplayText());
     int width = std::numeric_limits<int>::max();
     if (isMultiline_ && wrapsLines_) {
-        width = room.width - 1;  // the caret needs a column, too
+        width = room.width - GetStyle().Scale(1);  // the caret needs room, too
         for (const NTextElement& element : elements) width = std::max(width, element.width);
     }
     lines_ = NTextLayout(elements, width, 0).GetLines();
@@ -101,7 +101,9 @@ NRect NEdit::GetLineRectangle(int index) const {
 NRect NEdit::GetCaretRectangle() const {
     const int index = GetCaretLine();
     NRect caret = GetLineRectangle(index);
-    caret.left = caret.right = std::min(caret.left + GetOffsetInLine(index, caret_), caret.right);
+    const int width = GetStyle().Scale(1);
+    caret.left = std::min(caret.left + GetOffsetInLine(index, caret_), caret.right - width + 1);
+    caret.right = caret.left + width - 1;
     return caret;
 }
 

@@ -8,7 +8,6 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NSpacer.h"
 #include "gui/core/NWindows.h"
-#include "gui/draw/NEmbeddedMask.h"
 
 /** A button that knows what it types: a character, or an NKey. */
 class Key : public NButton {
@@ -124,7 +123,7 @@ void NKeyboardControl::AddEditingKeys() {
     for (const auto& [name, caption, code, picture, isForLines] : editingKeys) {
         if (isForLines && !edit_.IsMultiline()) continue;
         NContentData content = {.text = NTranslate(NString::Borrow(caption))};
-        if (picture) content.image = &NGetEmbeddedMask(*picture);
+        if (picture) content.image = *picture;
         auto& key = block.Add<Key>(NString::Borrow(name), std::move(content), code);
         key.OnClick.Connect<&NKeyboardControl::PressEditingKey>(this);
         block.GetLayouts()[0]->AddControl(key);

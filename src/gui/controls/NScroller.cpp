@@ -5,7 +5,7 @@
 #include "gui/core/NStyle.h"
 #include "gui/lists/NScrollBar.h"
 
-static constexpr int scrollStep = 16;
+static constexpr int scrollStep = 16;  // in design units
 
 NScroller::NScroller(NControl& parent, NString name, NStretch scrolled, NControlType type)
     : NControl(parent, std::move(name)),
@@ -18,16 +18,13 @@ NScroller::NScroller(NControl& parent, NString name, NStretch scrolled, NControl
     SetControlType(type);
     ClearSize();
     auto& layout = AddLayout<NLayoutCorner>();
-    const NStyle& style = GetStyle();
-    layout.space =
-        style.GetMetric(NStdMetric::ScrollerLayoutSpace) - style.GetMetric(NStdMetric::DefaultLayoutSpace);
+    layout.styleSpace = NStdMetric::ScrollerLayoutSpace;
     layout.AddControl(horizontalBar_, NLayoutCorner::Target::Bottom);
     layout.AddControl(verticalBar_, NLayoutCorner::Target::Right);
 }
 
 NScrollBar& NScroller::AddBar(NString name, NAxis axis, bool isVisible) {
     auto& bar = Add<NScrollBar>(std::move(name), axis);
-    bar.step = scrollStep;
     bar.SetVisible(isVisible);
     bar.OnNotify.Connect<&NScroller::UpdateLayout>(this);
     return bar;
@@ -59,6 +56,7 @@ void NScroller::UpdateVisibleRectangle() {
         NScrollBar& bar = GetBar(axis);
         const int room = Along(GetClientRectangle(), axis);
         int extent = room;
+        bar.step = GetStyle().Scale(scrollStep);
         if (bar.IsVisible()) {
             extent = std::max(room, GetNeededExtent(axis));
             bar.SetRange(0, extent - 1, bar.GetPosition(), room);
@@ -71,7 +69,7 @@ void NScroller::UpdateVisibleRectangle() {
 
 bool NScroller::ProcessEvent(const NSystemEvent& event) {
     if (event.type != NSystemEvent::MouseWheel) return NControl::ProcessEvent(event);
-    verticalBar_.SetPosition(verticalBar_.GetPosition() - NWheelSteps(event) * scrollStep);
+    verticalBar_.SetPosition(verticalBar_.GetPosition() - NWheelSteps(event) * verticalBar_.step);
     UpdateLayout();
     return true;
 }

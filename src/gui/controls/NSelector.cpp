@@ -1,6 +1,7 @@
 #include "gui/controls/NSelector.h"
 
 #include "gui/content/NLoadAttribute.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 #include "values/NValue.h"
 
@@ -55,7 +56,7 @@ NSize NSelector::GetContentSize() {
     NDrawer drawer = GetMeasuringDrawer();
     NSize size;
     for (const NContentDataRef& item : items_) size = size | item->CalcSizeWithBorders(drawer);
-    size = size + NSize{2, 2};
+    size = size + GetStyle().Scale(NSize{2, 2});
     Along(size, GetAxis()) *= items_.Count();
     return size;
 }

@@ -29,10 +29,12 @@ void NStaticAxis::PaintContent(NDrawer& drawer) {
     const NRect& area = GetClientRectangle();
     const NAxis axis = area.Width() > area.Height() ? NAxis::X : NAxis::Y;
     const NAxis across = Across(axis);
-    for (auto& [content, pixel, rectangle] : renderer_->Render(drawer, area, axis, gap).labels) {
+    for (auto& [content, pixel, rectangle] :
+         renderer_->Render(drawer, area, axis, drawer.Scale(gap)).labels) {
         if (showsTicks) {
-            NRect tick = CutStrip(rectangle, across, tickLength);
-            Start(tick, axis) = End(tick, axis) = static_cast<int>(pixel);
+            NRect tick = CutStrip(rectangle, across, drawer.Scale(tickLength));
+            Start(tick, axis) = static_cast<int>(pixel);
+            End(tick, axis) = Start(tick, axis) + drawer.Scale(1) - 1;
             drawer.FillRectangle(tick, drawer.GetStdColor(NStdColor::Shape));
         }
         const int extent = Along(content->CalcSizeWithBorders(drawer), across);

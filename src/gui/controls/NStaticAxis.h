@@ -11,6 +11,7 @@ public:
 
     bool showsTicks = true;
     bool isMirrored = false;  // has its ticks at the left or at the top
+    // In design units.
     int tickLength = 2;
     int gap = 10;  // between labels
 

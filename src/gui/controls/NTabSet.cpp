@@ -34,10 +34,6 @@ NRepeaterButton& NTabSet::AddArrow(NString name, NStdIcon icon) {
 }
 
 void NTabSet::AddItem(Item item) {
-    if (item.width == 0) {
-        NDrawer drawer = GetMeasuringDrawer();
-        item.width = item.content->CalcSizeWithBorders(drawer).width;
-    }
     items_.Add(std::move(item));
     Actualise();
 }
@@ -95,9 +91,15 @@ NRect NTabSet::GetTabRectangle(int index) const {
         return tab;
     }
     tab.left -= scrolled_;
-    for (int i = 0; i < index; ++i) tab.left += items_[i].width + frame.GetStep();
-    tab.right = tab.left + frame.left + items_[index].width + frame.right - 1;
+    for (int i = 0; i < index; ++i) tab.left += GetContentWidth(items_[i]) + frame.GetStep();
+    tab.right = tab.left + frame.left + GetContentWidth(items_[index]) + frame.right - 1;
     return tab;
+}
+
+int NTabSet::GetContentWidth(const Item& item) const {
+    if (item.width > 0) return GetStyle().ScaleX(item.width);
+    NDrawer drawer = GetMeasuringDrawer();
+    return item.content->CalcSizeWithBorders(drawer).width;
 }
 
 int NTabSet::GetTabAt(NPoint position) const {

@@ -25,7 +25,7 @@ public:
     struct Item {
         NContentDataRef content;
         NControl* page = nullptr;
-        int width = 0;              // of the content; 0 is what it needs
+        int width = 0;              // of the content, in design units; 0 is what it needs
         bool* isChecked = nullptr;  // shown as an icon that the user can switch
     };
     void AddItem(Item item);
@@ -41,6 +41,7 @@ public:
 
     /** The one that lies there, or -1. */
     int GetTabAt(NPoint position) const;
+    int GetContentWidth(const Item& item) const;
     NRect GetTabRectangle(int index) const;
 
     void Actualise() override;

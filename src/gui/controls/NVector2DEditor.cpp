@@ -11,7 +11,7 @@ NVector2DEditor::NVector2DEditor(NControl& parent, NString name) : NControl(pare
     placement.ratio = {0, 0};
 }
 
-NSize NVector2DEditor::GetContentSize() { return {GetStyle().ScaleX(64), GetStyle().ScaleY(64)}; }
+NSize NVector2DEditor::GetContentSize() { return GetStyle().Scale(NSize{64, 64}); }
 
 void NVector2DEditor::SetVector(NPointF vector) {
     const double length = std::hypot(vector.x, vector.y);
@@ -50,7 +50,7 @@ void NVector2DEditor::PaintContent(NDrawer& drawer) {
     const NRect& area = GetClientRectangle();
     const int radius = std::min(area.Width(), area.Height()) / 2;
     const NColor color = drawer.GetStdColor(NStdColor::Shape);
-    drawer.FillCircle(center, 3, color.Faded(120));
+    drawer.FillCircle(center, drawer.Scale(3), color.Faded(120));
     drawer.Circle(center, radius, color.Faded(120));
 
     const auto [x, y] = GetVector();

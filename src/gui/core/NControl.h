@@ -67,6 +67,7 @@ public:
     template <std::derived_from<NLayout> Layout, class... Arguments>
     Layout& AddLayout(Arguments&&... arguments) {
         auto layout = std::make_unique<Layout>(std::forward<Arguments>(arguments)...);
+        layout->owner_ = this;
         return static_cast<Layout&>(*layouts_.Add(std::move(layout)));
     }
     /** Takes over what a definition says, and makes all that it has inside. */
@@ -167,6 +168,8 @@ public:
     int ComputePlasticSizeFramed(NAxis axis, int extent);
 
     // For layouts, which set sizes and places.
+    /** Around it, in pixels. */
+    NSize GetLayoutBorder() const;
     /** With the border around it. */
     int GetLayoutExtent(NAxis axis, NLayout::Sizes sizes) const;
     NSize GetScaledMinimalClientSize() const;
@@ -182,7 +185,7 @@ public:
     /** Paints at once all that waits in the window. */
     void UpdateWindowNow();
     /** For measuring: it draws nowhere. */
-    NDrawer GetMeasuringDrawer();
+    NDrawer GetMeasuringDrawer() const;
 
     // Mouse. Positions are those in the window.
     /** True when a control here has used the event. */

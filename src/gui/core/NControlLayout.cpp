@@ -4,10 +4,13 @@
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
 
+NSize NControl::GetLayoutBorder() const { return GetStyle().Scale(placement.border); }
+
 void NControl::PlaceInCell(const NRect& cell) {
     const NSize size = GetSize();
+    const NSize borders = GetLayoutBorder();
     for (const NAxis axis : NAxes) {
-        const int border = Along(placement.border, axis);
+        const int border = Along(borders, axis);
         const int start = Start(cell, axis);
         const int end = End(cell, axis);
         int extent = Along(size, axis);
@@ -34,7 +37,7 @@ void NControl::PlaceInCell(const NRect& cell) {
 }
 
 int NControl::GetLayoutExtent(NAxis axis, NLayout::Sizes sizes) const {
-    const int borders = 2 * Along(placement.border, axis);
+    const int borders = 2 * Along(GetLayoutBorder(), axis);
     const int minimal = Along(minimalSize_, axis);
     const int current = Along(GetSize(), axis);
     if (sizes == NLayout::Current) return (isPlastic ? minimal : current) + borders;
@@ -100,13 +103,11 @@ NSize NControl::MeasureSize(NLayout::Sizes sizes) {
     return style.GetSizeForClient(*this, (needs.taken + content) | style.GetMinimalClientSize(*this));
 }
 
-NSize NControl::GetScaledMinimalClientSize() const {
-    return {GetStyle().ScaleX(minimalClientSize.width), GetStyle().ScaleY(minimalClientSize.height)};
-}
+NSize NControl::GetScaledMinimalClientSize() const { return GetStyle().Scale(minimalClientSize); }
 
 NSize NControl::MeasureClientControl(NSize content, NLayout::Sizes sizes) const {
     NControl& client = *clientControl_;
-    const NSize border = client.placement.border;
+    const NSize border = client.GetLayoutBorder();
     const NSize minimal = client.minimalSize_;
     if (!client.isPlastic) {
         content = content | (sizes == NLayout::Minimal ? minimal : client.GetSize());

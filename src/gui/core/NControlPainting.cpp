@@ -83,7 +83,7 @@ void NControl::Refresh() {
     UpdateWindowNow();
 }
 
-NDrawer NControl::GetMeasuringDrawer() {
+NDrawer NControl::GetMeasuringDrawer() const {
     static NBitmap nowhere;
     return NDrawer(nowhere, GetStyle(), GetLook());
 }

@@ -35,6 +35,7 @@ void NLayout::LoadFromXML(const NXMLItem& item) {
 }
 
 int NLayout::GetGap() const {
-    return controls_.IsEmpty() ? 0
-                               : controls_[0]->GetStyle().GetMetric(NStdMetric::DefaultLayoutSpace) + space;
+    if (controls_.IsEmpty()) return 0;
+    const NStyle& style = controls_[0]->GetStyle();
+    return style.GetMetric(styleSpace) + style.Scale(space);
 }

@@ -3,6 +3,7 @@
 #include "core/NList.h"
 #include "core/NObject.h"
 #include "gui/core/NStretch.h"
+#include "gui/draw/NStdMetric.h"
 
 class NControl;
 class NXMLItem;
@@ -25,8 +26,11 @@ struct NLayoutNeeds {
  */
 class NLayout : public NObject {
 public:
+    // In design units.
     int space = 0;                   // between its controls, beside that of the style
     NSize defaultBorder = {-1, -1};  // that added controls get; below 0 they keep their own
+
+    NStdMetric styleSpace = NStdMetric::DefaultLayoutSpace;  // that the style has between them
 
     NLayout() = default;
     /** The controls stay with their parent. */
@@ -60,7 +64,12 @@ protected:
 
     /** Between two controls, and behind the last one. */
     int GetGap() const;
+    /** The one whose layout it is, or null for a part of another layout. */
+    const NControl* GetOwner() const { return owner_; }
 
 private:
+    friend class NControl;  // which owns it
+
+    const NControl* owner_ = nullptr;
     NList<NControl*> controls_;
 };

@@ -2,11 +2,11 @@
 
 #include "gui/core/NLayout.h"
 
-/** Keeps the edges of the area empty. It takes no controls. */
+/** Keeps the edges of the area empty, so many design units wide. It takes no controls. */
 class NLayoutOccupyBorder : public NLayout {
 public:
     explicit NLayoutOccupyBorder(int left = 0, int top = 0, int right = 0, int bottom = 0)
-        : before_{left, top}, after_{right, bottom} {}
+        : edges_{{left, top}, {right, bottom}} {}
 
     void AddControl(NControl& control) override;
     void LoadFromXML(const NXMLItem& item) override;
@@ -14,6 +14,11 @@ public:
     NRect Arrange(NRect area) override;
 
 private:
-    NSize before_;
-    NSize after_;
+    struct Edges {
+        NSize before;
+        NSize after;
+    };
+    Edges GetEdges() const;
+
+    Edges edges_;  // in design units
 };

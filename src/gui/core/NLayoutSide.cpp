@@ -19,7 +19,7 @@ NLayoutStrip::Sums NLayoutStrip::Collect(int extentAcross, Sizes sizes) const {
         if (!control->IsVisible()) continue;
         const int ratio = Along(control->placement.ratio, along_);
         if (control->isPlastic) {
-            const int inside = extentAcross - 2 * Along(control->placement.border, across_);
+            const int inside = extentAcross - 2 * Along(control->GetLayoutBorder(), across_);
             const int extent = control->ComputePlasticSizeFramed(across_, inside);
             control->SetExtent(along_, extent);
             (ratio > 0 ? sums.plasticProportional : sums.plastic) += extent;
@@ -29,7 +29,7 @@ NLayoutStrip::Sums NLayoutStrip::Collect(int extentAcross, Sizes sizes) const {
         } else {
             sums.fixed += control->GetLayoutExtent(along_, sizes);
         }
-        sums.fixed += control->placement.space + GetGap();
+        sums.fixed += control->GetStyle().Scale(control->placement.space) + GetGap();
     }
     return sums;
 }
@@ -67,7 +67,7 @@ void NLayoutStrip::ArrangeStrip(const NRect& strip, int fixed, int ratio) const 
         }
         End(cell, along_) = Start(cell, along_) + extent - 1;
         control->PlaceInCell(cell);
-        Start(cell, along_) += extent + control->placement.space + gap;
+        Start(cell, along_) += extent + control->GetStyle().Scale(control->placement.space) + gap;
     }
 }
 

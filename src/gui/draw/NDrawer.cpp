@@ -36,9 +36,10 @@ std::uint8_t NDrawer::GetContentAlpha() const {
         GetStyleMetric(isEnabled ? NStdMetric::AlphaEnabled : NStdMetric::AlphaDisabled));
 }
 
-int NDrawer::ScaleX(int designSize) const { return style_->ScaleX(designSize); }
-
-int NDrawer::ScaleY(int designSize) const { return style_->ScaleY(designSize); }
+int NDrawer::ScaleX(int length) const { return style_->ScaleX(length); }
+int NDrawer::ScaleY(int length) const { return style_->ScaleY(length); }
+int NDrawer::Scale(int length) const { return style_->Scale(length); }
+NSize NDrawer::Scale(NSize size) const { return style_->Scale(size); }
 
 NDrawer NDrawer::GetView(NPoint origin, NSize size) const {
     NDrawer view = *this;
@@ -177,7 +178,7 @@ void NDrawer::LineTo(NPoint point, NColor color, NColorOp mode) {
     DrawIn(color, mode, [&](const NRasterCanvas& canvas) {
         const NPoint end = ToTarget(point);
         if (end == pen_) return;
-        NDrawLine(canvas, pen_, end);
+        NDrawLine(canvas, pen_, end, GetLineWidth());
         pen_ = end;
     });
 }
@@ -185,7 +186,7 @@ void NDrawer::LineTo(NPoint point, NColor color, NColorOp mode) {
 void NDrawer::LineTwoColors(NPoint from, NPoint to, NColor first, NColor second) {
     DrawIn(first, NColorOp::Alphablend, [&](const NRasterCanvas& even) {
         DrawIn(second, NColorOp::Alphablend, [&](const NRasterCanvas& odd) {
-            NDrawLineTwoColors(even, odd, ToTarget(from), ToTarget(to));
+            NDrawLineTwoColors(even, odd, ToTarget(from), ToTarget(to), GetLineWidth());
         });
     });
 }
@@ -194,7 +195,7 @@ void NDrawer::LineToF(NPointF point, NColor color, NColorOp mode) {
     DrawIn(color, mode, [&](const NRasterCanvas& canvas) {
         const NPointF end = point + origin_;
         if (end == penF_) return;
-        NDrawLine(canvas, penF_, end);
+        NDrawLine(canvas, penF_, end, GetLineWidth());
         penF_ = end;
     });
 }
@@ -216,7 +217,7 @@ void NDrawer::Rectangle(const NRect& rectangle, NColor color, NColorOp mode) {
     const bool isOpaque =
         mode == NColorOp::Copy || (mode == NColorOp::Alphablend && color.alpha >= nearlyOpaque);
     DrawIn(isOpaque ? color.WithAlpha(255) : color, isOpaque ? NColorOp::Copy : mode,
-           [&](const NRasterCanvas& canvas) { NDrawRectangle(canvas, ToTarget(rectangle)); });
+           [&](const NRasterCanvas& canvas) { NDrawRectangle(canvas, ToTarget(rectangle), GetLineWidth()); });
 }
 
 void NDrawer::FillRectangle(const NRect& rectangle, NColor color, NColorOp mode) {
@@ -258,8 +259,9 @@ void NDrawer::FillRectangleShaded(const NRect& rectangle, NColor color, int diff
 }
 
 void NDrawer::RoundRectangle(const NRect& rectangle, int radius, NColor color, NColorOp mode) {
-    DrawIn(color, mode,
-           [&](const NRasterCanvas& canvas) { NDrawRoundRectangle(canvas, ToTarget(rectangle), radius); });
+    DrawIn(color, mode, [&](const NRasterCanvas& canvas) {
+        NDrawRoundRectangle(canvas, ToTarget(rectangle), radius, GetLineWidth());
+    });
 }
 
 void NDrawer::FillRoundRectangle(const NRect& rectangle, int radius, NColor color, NColorOp mode) {
@@ -268,7 +270,9 @@ void NDrawer::FillRoundRectangle(const NRect& rectangle, int radius, NColor colo
 }
 
 void NDrawer::Circle(NPoint center, int radius, NColor color, NColorOp mode) {
-    DrawIn(color, mode, [&](const NRasterCanvas& canvas) { NDrawCircle(canvas, ToTarget(center), radius); });
+    DrawIn(color, mode, [&](const NRasterCanvas& canvas) {
+        NDrawCircle(canvas, ToTarget(center), radius, GetLineWidth());
+    });
 }
 
 void NDrawer::FillCircle(NPoint center, int radius, NColor color, NColorOp mode) {

@@ -60,8 +60,11 @@ public:
     int GetStyleMetric(NStdMetric metric) const;
     /** How much of its contents a control shows: less while it is disabled. */
     std::uint8_t GetContentAlpha() const;
-    int ScaleX(int designSize) const;
-    int ScaleY(int designSize) const;
+    // From design units to pixels, as NDrawingStyle tells.
+    int ScaleX(int length) const;
+    int ScaleY(int length) const;
+    int Scale(int length) const;
+    NSize Scale(NSize size) const;
     /** The control's state flags, which its colours depend on. */
     int GetState() const { return look_.state; }
     void SetState(int state) { look_.state = state; }
@@ -84,7 +87,7 @@ public:
     void AlignedTextOut(const NFont& font, const NRect& rectangle, const NString& text, int alignment,
                         NColor color, NColorOp mode = NColorOp::Alphablend);
 
-    // Lines are one pixel wide. Each one begins where the last one has ended.
+    // Lines and outlines are one design unit wide. Each line begins where the last one has ended.
     void MoveTo(NPoint point) { pen_ = ToTarget(point); }
     void LineTo(NPoint point, NColor color, NColorOp mode = NColorOp::Alphablend);
     void MoveToF(NPointF point) { penF_ = point + origin_; }
@@ -114,6 +117,7 @@ public:
     void SetPixel(NPoint point, NColor color);
 
 private:
+    int GetLineWidth() const { return style_ ? Scale(1) : 1; }
     template <class Draw> void DrawIn(NColor color, NColorOp mode, Draw draw);
     NPoint ToTarget(NPoint point) const;
     NRect ToTarget(const NRect& rectangle) const;

@@ -9,4 +9,5 @@ template <>
 inline constexpr const char* NEnumNames<NEmbeddedMask>[] = {"keyboard", "enter", "backspace", "shape",
                                                             "harmonics"};
 
-const NAlphaMask& NGetEmbeddedMask(NEmbeddedMask mask);
+/** Drawn for a GUI of so many percent, or for the next larger one that there is. */
+const NAlphaMask& NGetEmbeddedMask(NEmbeddedMask mask, int scale = 100);

@@ -13,13 +13,14 @@ void NColorButton::SetColor(NColor color) {
     Invalidate();
 }
 
-NSize NColorButton::GetContentSize() { return {GetStyle().ScaleX(32), GetStyle().ScaleY(16)}; }
+NSize NColorButton::GetContentSize() { return GetStyle().Scale(NSize{32, 16}); }
 
 void NColorButton::PaintContent(NDrawer& drawer) {
-    const NRect button = NRect::Of(GetSize());
+    const auto [borderX, borderY] = drawer.Scale(NSize{4, 4});
+    const NRect place = NRect::Of(GetSize()).ShrunkBy(borderX, borderY);
     const NColor outline = drawer.GetStdColor(NStdColor::Shape);
-    drawer.Rectangle(button.ShrunkBy(4, 4), outline);
-    drawer.FillRectangle(button.ShrunkBy(5, 5), color_.WithAlpha(outline.alpha));
+    drawer.Rectangle(place, outline);
+    drawer.FillRectangle(place.ShrunkBy(drawer.Scale(1), drawer.Scale(1)), color_.WithAlpha(outline.alpha));
 }
 
 void NColorButton::LoadFromXML(const NXMLItem& item) {

@@ -185,7 +185,7 @@ void NColorEditor::Paste() {
     });
 }
 
-NSize NColorEditor::GetContentSize() { return {GetStyle().ScaleX(32), GetStyle().ScaleY(32)}; }
+NSize NColorEditor::GetContentSize() { return GetStyle().Scale(NSize{32, 32}); }
 
 /** The colour fills the room that the controls leave. */
 void NColorEditor::PaintContent(NDrawer& drawer) { drawer.FillRectangle(GetClientRectangle(), color_); }

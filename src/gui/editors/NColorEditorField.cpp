@@ -1,10 +1,11 @@
 #include "gui/editors/NColorEditorField.h"
 
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 
-/** Components go from 0 to 255, each in a row or column of its own. */
-static constexpr int componentCount = 256;
-static constexpr int stripLeft = componentCount + 16;
+// In design units.
+static constexpr int areaSize = 256;  // a pixel for each value of a component
+static constexpr int stripLeft = areaSize + 16;
 static constexpr int stripWidth = 24;
 static constexpr int markLength = 8;  // at both sides of the strip
 
@@ -23,8 +24,13 @@ static const Directions& GetDirections(NColorEditorField::Mode mode) {
     return directionsOfModes[static_cast<int>(mode)];
 }
 
-static std::uint8_t ToComponent(int position) {
-    return static_cast<std::uint8_t>(std::clamp(position, 0, componentCount - 1));
+/** The value of a component that has a place in so many pixels. */
+static std::uint8_t ToComponent(int position, int extent) {
+    return static_cast<std::uint8_t>(std::clamp(position, 0, extent - 1) * 255 / (extent - 1));
+}
+
+static int ToPosition(std::uint8_t component, int extent) {
+    return (component * (extent - 1) + 254) / 255;  // the first one that stands for it
 }
 
 NColorEditorField::NColorEditorField(NControl& parent, NString name) : NControl(parent, std::move(name)) {
@@ -41,7 +47,11 @@ void NColorEditorField::SetColor(NColor newColor) {
     Invalidate();
 }
 
-NSize NColorEditorField::GetContentSize() { return {312, componentCount}; }
+NSize NColorEditorField::GetContentSize() {
+    return GetStyle().Scale(NSize{stripLeft + stripWidth + 2 * markLength, areaSize});
+}
+
+NSize NColorEditorField::GetAreaSize() const { return GetStyle().Scale(NSize{areaSize, areaSize}); }
 
 bool NColorEditorField::ProcessEvent(const NSystemEvent& event) {
     const bool isDrag = event.type == NSystemEvent::MouseMove && IsPressed(0);
@@ -52,11 +62,12 @@ bool NColorEditorField::ProcessEvent(const NSystemEvent& event) {
 
 void NColorEditorField::PointTo(NPoint position) {
     const auto& [strip, right, up] = GetDirections(mode);
-    const std::uint8_t height = ToComponent(componentCount - 1 - position.y);
-    if (position.x >= stripLeft - markLength) {
+    const auto [areaWidth, areaHeight] = GetAreaSize();
+    const std::uint8_t height = ToComponent(areaHeight - 1 - position.y, areaHeight);
+    if (position.x >= GetStyle().ScaleX(stripLeft - markLength)) {
         color.*strip = height;
     } else {
-        color.*right = ToComponent(position.x);
+        color.*right = ToComponent(position.x, areaWidth);
         color.*up = height;
     }
     Invalidate();
@@ -75,29 +86,34 @@ static bool IsBright(NColor color) {
 
 void NColorEditorField::PaintArea(NDrawer& drawer) const {
     const auto& [strip, right, up] = GetDirections(mode);
-    NBitmap area({componentCount, componentCount});
+    const auto [width, height] = GetAreaSize();
+    NBitmap area({width, height});
     NHSV shade = color;
-    for (int y = 0; y < componentCount; ++y) {
-        shade.*up = ToComponent(componentCount - 1 - y);
-        for (int x = 0; x < componentCount; ++x) {
-            shade.*right = ToComponent(x);
+    for (int y = 0; y < height; ++y) {
+        shade.*up = ToComponent(height - 1 - y, height);
+        for (int x = 0; x < width; ++x) {
+            shade.*right = ToComponent(x, width);
             area.GetRow(y)[x] = NColor::FromHSV(shade);
         }
     }
     drawer.BitBlt(area.GetRect(), area, {}, 255, NColorOp::Copy);
 
     const std::uint8_t ring = IsBright(NColor::FromHSV(color)) ? 0 : 255;
-    drawer.Circle({color.*right, componentCount - 1 - color.*up}, 4, NColor::FromRGB(ring, ring, ring));
+    const NPoint center = {ToPosition(color.*right, width), height - 1 - ToPosition(color.*up, height)};
+    drawer.Circle(center, drawer.Scale(4), NColor::FromRGB(ring, ring, ring));
 }
 
 void NColorEditorField::PaintStrip(NDrawer& drawer) const {
     const auto& [strip, right, up] = GetDirections(mode);
     NHSV shade = mode == Mode::Hue ? NHSV{0, 255, 255} : color;
-    for (int y = 0; y < componentCount; ++y) {
-        shade.*strip = ToComponent(componentCount - 1 - y);
-        drawer.FillRectangle(NRect::Of({stripLeft, y}, {stripWidth, 1}), NColor::FromHSV(shade));
+    const int height = GetAreaSize().height;
+    const int left = drawer.ScaleX(stripLeft), width = drawer.ScaleX(stripWidth);
+    for (int y = 0; y < height; ++y) {
+        shade.*strip = ToComponent(height - 1 - y, height);
+        drawer.FillRectangle(NRect::Of({left, y}, {width, 1}), NColor::FromHSV(shade));
     }
-    const int y = componentCount - 1 - color.*strip;
-    for (const int left : {stripLeft - markLength, stripLeft + stripWidth})
-        drawer.FillRectangle(NRect::Of({left, y}, {markLength, 1}), drawer.GetStdColor(NStdColor::Shape));
+    const int y = height - 1 - ToPosition(color.*strip, height);
+    const NSize mark = {drawer.ScaleX(markLength), drawer.Scale(1)};
+    for (const int markLeft : {left - mark.width, left + width})
+        drawer.FillRectangle(NRect::Of({markLeft, y}, mark), drawer.GetStdColor(NStdColor::Shape));
 }

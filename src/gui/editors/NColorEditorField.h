@@ -26,6 +26,7 @@ protected:
     bool ProcessEvent(const NSystemEvent& event) override;
 
 private:
+    NSize GetAreaSize() const;
     void PointTo(NPoint position);
     void PaintArea(NDrawer& drawer) const;
     void PaintStrip(NDrawer& drawer) const;

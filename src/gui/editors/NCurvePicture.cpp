@@ -13,7 +13,7 @@ void NCurvePicture::Paint(const NContentData& content, NDrawer& drawer, const NR
     const NPoint corner = {rectangle.left + (rectangle.Width() - size.width) / 2,
                            rectangle.top + (rectangle.Height() - size.height) / 2};
     const NRect frame = NRect::Of(corner, size);
-    const NRect area = options_.hasFrame ? frame.ShrunkBy(1, 1) : frame;
+    const NRect area = options_.hasFrame ? frame.ShrunkBy(drawer.Scale(1), drawer.Scale(1)) : frame;
     if (area.Width() < 2 || area.Height() < 2) return;
 
     constexpr int frameOpacity = 62;

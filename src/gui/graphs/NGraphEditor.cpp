@@ -81,7 +81,7 @@ NRect NGraphEditor::GetArea() const {
 
 NSize NGraphEditor::GetContentSize() {
     const auto [before, after] = GetMargins();
-    return before + after + NSize{GetStyle().ScaleX(60), GetStyle().ScaleY(30)};
+    return before + after + GetStyle().Scale(NSize{60, 30});
 }
 
 NGraphMapping NGraphEditor::GetMapping(const NGraphRange& range) const {

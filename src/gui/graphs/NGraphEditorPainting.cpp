@@ -26,8 +26,9 @@ void NGraphEditor::PaintAxes(NDrawer& drawer) {
     if (verticalRight) PaintScale(drawer, *verticalRight, {behind, NAxis::Y, 0, false});
 
     const NColor color = GetScaleColor(drawer);
-    drawer.FillRectangle({area.left, area.bottom, area.right, area.bottom}, color);
-    drawer.FillRectangle({area.left, area.top, area.left, area.bottom - 1}, color);
+    const int width = drawer.Scale(1);
+    drawer.FillRectangle({area.left, area.bottom - width + 1, area.right, area.bottom}, color);
+    drawer.FillRectangle({area.left, area.top, area.left + width - 1, area.bottom - width}, color);
 }
 
 void NGraphEditor::PaintScale(NDrawer& drawer, const Scale& scale, const Strip& strip) {
@@ -46,7 +47,7 @@ void NGraphEditor::PaintScale(NDrawer& drawer, const Scale& scale, const Strip& 
 
 void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRenderer& marks,
                               const Strip& strip) {
-    const int gap = strip.axis == NAxis::X ? 10 : 2;
+    const int gap = strip.axis == NAxis::X ? drawer.ScaleX(10) : drawer.ScaleY(2);
     auto [labels, gridLines] = marks.Render(drawer, strip.rectangle, strip.axis, gap, GetView(strip.axis));
     for (auto& [content, pixel, rectangle] : labels) {
         if (!scale.hasLabels) break;
@@ -96,7 +97,7 @@ void NGraphEditor::PaintEvenLabels(NDrawer& drawer, const Scale& scale, const St
             End(room, axis) = pixel + distance;
             alignment |= axis == NAxis::X ? NTextAlignment::Center : NTextAlignment::Middle;
         } else if (axis == NAxis::X) {
-            room = room.ShrunkBy(2, 0);
+            room = room.ShrunkBy(drawer.ScaleX(2), 0);
             alignment |= index == 0 ? 0 : NTextAlignment::Right;
         } else {
             alignment |= index == 0 ? NTextAlignment::Bottom : 0;
@@ -123,7 +124,8 @@ void NGraphEditor::PaintGridLine(NDrawer& drawer, NAxis axis, double pixel, bool
     NRect line = GetArea();
     const int place = static_cast<int>(pixel);
     if (place <= Start(line, axis) || place > End(line, axis)) return;
-    Start(line, axis) = End(line, axis) = place;
+    Start(line, axis) = place;
+    End(line, axis) = std::min(place + drawer.Scale(1) - 1, End(line, axis));
     drawer.FillRectangle(line, drawer.GetStdColor(NStdColor::Shape).Inverted().Faded(isMajor ? 120 : 50));
 }
 
@@ -151,7 +153,7 @@ NString NGraphEditor::GetHint() const {
 
 /** Stands at the right of the pointer, or at its left where there is no room. */
 void NGraphEditor::PaintHint(NDrawer& drawer, const NString& text) const {
-    constexpr int distance = 20;
+    const int distance = drawer.ScaleX(20);
     const NColor ground = drawer.GetStdColor(NStdColor::Shape).Inverted();
     const int lightness =
         (19595 * (255 - ground.red) + 38469 * (255 - ground.green) + 7471 * (255 - ground.blue)) >> 16;
@@ -170,7 +172,7 @@ void NGraphEditor::PaintHint(NDrawer& drawer, const NString& text) const {
     corner.y = std::max(std::min(corner.y, area.bottom - size.height), area.top + 1);
     const NRect box = NRect::Of(corner, size);
     drawer.Rectangle(box, ground);
-    drawer.FillRectangle(box.ShrunkBy(1, 1), ground.Faded(230));
+    drawer.FillRectangle(box.ShrunkBy(drawer.Scale(1), drawer.Scale(1)), ground.Faded(230));
     content.Draw(drawer, box);
 }
 

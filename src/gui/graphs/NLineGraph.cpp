@@ -1,5 +1,6 @@
 #include "gui/graphs/NLineGraph.h"
 
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/graphs/NGraphEditor.h"
 
@@ -9,7 +10,7 @@ int NLineGraph::GetPixel() const {
 }
 
 bool NLineGraph::IsNear(NPoint position) const {
-    constexpr int reach = 3;
+    const int reach = GetEditor().GetStyle().Scale(3);
     const int distance = GetPixel() - Along(position, axis_);
     return GetEditor().GetArea().Contains(position) && std::abs(distance) <= reach;
 }
@@ -17,17 +18,19 @@ bool NLineGraph::IsNear(NPoint position) const {
 void NLineGraph::Paint(NDrawer& drawer) {
     const NRect area = GetEditor().GetArea();
     drawer.SetClipRect(drawer.GetClipRect() & area);
+    const int width = drawer.Scale(1);
     const auto paintAt = [&](int place, NColor shade) {
         NRect line = area;
-        Start(line, axis_) = End(line, axis_) = place;
+        Start(line, axis_) = place;
+        End(line, axis_) = place + width - 1;
         drawer.FillRectangle(line, shade);
     };
     const int pixel = GetPixel();
     const NColor lineColor = GetColor(drawer).Faded(120);
     paintAt(pixel, lineColor);
     if (!isDragged_ && !isHovered_) return;
-    paintAt(pixel - 1, lineColor.Faded(128));
-    paintAt(pixel + 1, lineColor.Faded(128));
+    paintAt(pixel - width, lineColor.Faded(128));
+    paintAt(pixel + width, lineColor.Faded(128));
 }
 
 bool NLineGraph::ProcessEvent(const NSystemEvent& event) {

@@ -5,7 +5,9 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/lists/NMenuItem.h"
 
+// In design units.
 static constexpr int arrowSpace = 12;
+static constexpr int rowSpace = 2;  // beside the content
 
 NMenuList::NMenuList(NControl& menu, NString name) : NListBox(menu, std::move(name), NControlType::Menu) {
     selectsOnMove = skipsDisabledItems = true;
@@ -17,7 +19,8 @@ static bool HasSubmenu(const NRowItem& item) { return static_cast<const NMenuIte
 
 int NMenuList::GetArrowWidth() const {
     for (int index = 0; index < GetItemCount(); ++index)
-        if (HasSubmenu(GetRow(index))) return GetStyle().GetIcon(NStdIcon::Right).GetWidth() + arrowSpace;
+        if (HasSubmenu(GetRow(index)))
+            return GetStyle().GetIcon(NStdIcon::Right).GetWidth() + GetStyle().ScaleX(arrowSpace);
     return 0;
 }
 
@@ -32,7 +35,7 @@ NSize NMenuList::GetContentSize() {
     for (int index = 0; index < count; ++index) {
         const int contentWidth = GetContentRectangle(GetRow(index), room).Width() - arrowWidth;
         const NSize content = GetRow(index).GetContent()->CalcSizeAtWidth(drawer, contentWidth);
-        row = row | (content + NSize{room.Width() - contentWidth, 2});
+        row = row | (content + NSize{room.Width() - contentWidth, GetStyle().ScaleY(rowSpace)});
     }
 
     const auto divideUp = [](int number, int divisor) { return (number + divisor - 1) / divisor; };

@@ -5,6 +5,7 @@
 #include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 
+// In design units.
 static constexpr int contentMargin = 2;  // at both sides
 static constexpr int checkGap = 4;       // between check box and content
 
@@ -111,16 +112,16 @@ void NRowControl::PaintItemContent(NDrawer& drawer, const NRowItem& item, const 
 }
 
 NRect NRowControl::GetCheckRectangle(const NRowItem& item, const NRect& row) const {
-    const int size = GetStyle().ScaleY(GetStyle().GetMetric(metrics_.checkSize));
-    const int left = row.left + GetIndent(item) + metrics_.checkMargin;
+    const int size = GetStyle().GetMetric(metrics_.checkSize);
+    const int left = row.left + GetIndent(item) + GetStyle().ScaleX(metrics_.checkMargin);
     return NRect::Of({left, row.top + row.Height() / 2 - size / 2}, {size, size});
 }
 
 NRect NRowControl::GetContentRectangle(const NRowItem& item, const NRect& row) const {
     NRect content = row;
-    content.left =
-        ShowsCheck(item) ? GetCheckRectangle(item, row).right + checkGap : row.left + GetIndent(item);
-    return content.ShrunkBy(contentMargin, 0);
+    content.left = ShowsCheck(item) ? GetCheckRectangle(item, row).right + GetStyle().ScaleX(checkGap)
+                                    : row.left + GetIndent(item);
+    return content.ShrunkBy(GetStyle().ScaleX(contentMargin), 0);
 }
 
 NRect NRowControl::GetCheckRect(int index) const {

@@ -57,7 +57,7 @@ protected:
     struct Metrics {
         NStdMetric rowHeight;
         NStdMetric checkSize;
-        int checkMargin;  // in front of the check box
+        int checkMargin;  // in front of the check box, in design units
     };
     NRowControl(NControl& parent, NString name, NControlType type, const Metrics& metrics);
 

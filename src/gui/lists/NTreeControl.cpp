@@ -4,6 +4,7 @@
 #include "gui/core/NStyle.h"
 
 // In design units.
+static constexpr int margin = 2;      // at both sides of the rows
 static constexpr int stepWidth = 14;  // of each level
 static constexpr int lineOffset = 5;  // of the line down to the next item
 static constexpr int expanderSize = 9;
@@ -90,6 +91,10 @@ void NTreeControl::LeaveBranch(const NTreeItem& branch, NTreeItem* refuge) {
         if (row->IsInside(branch)) row = refuge;
 }
 
+NRect NTreeControl::GetRowArea() const {
+    return NRowControl::GetRowArea().ShrunkBy(GetStyle().ScaleX(margin), 0);
+}
+
 int NTreeControl::GetIndent(const NRowItem& item) const {
     const int level = static_cast<const NTreeItem&>(item).GetDepth() + showsRoot;
     return level * GetStyle().ScaleX(stepWidth);
@@ -103,7 +108,7 @@ void NTreeControl::PaintBranches(NDrawer& drawer, int index, const NRect& row) {
     const int middle = (row.top + row.bottom) / 2;
     int x = contentLeft - step + style.ScaleX(lineOffset);
     style.PaintTreeLine(drawer, {x, row.top}, {x, item.IsLastChild() ? middle : row.bottom});
-    style.PaintTreeLine(drawer, {x, middle}, {contentLeft - lineGap, middle});
+    style.PaintTreeLine(drawer, {x, middle}, {contentLeft - style.ScaleX(lineGap), middle});
     for (const NTreeItem* parent = item.GetParent(); parent; parent = parent->GetParent()) {
         x -= step;
         if (!parent->IsLastChild()) style.PaintTreeLine(drawer, {x, row.top}, {x, row.bottom});
@@ -111,7 +116,7 @@ void NTreeControl::PaintBranches(NDrawer& drawer, int index, const NRect& row) {
 
     if (!item.HasChildren()) return;
     x = contentLeft - step + style.ScaleX(lineOffset);
-    const int size = style.ScaleX(expanderSize);
+    const int size = style.Scale(expanderSize);
     const NRect box = {x - size / 2, middle - size / 2, x - size / 2 + size, middle - size / 2 + size};
     style.PaintTreeExpander(drawer, box, {x, middle}, item.IsOpen());
 }

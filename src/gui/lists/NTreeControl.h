@@ -47,7 +47,7 @@ public:
 
 protected:
     void UpdateRows() override;
-    NRect GetRowArea() const override { return NRowControl::GetRowArea().ShrunkBy(2, 0); }
+    NRect GetRowArea() const override;
     int GetIndent(const NRowItem& item) const override;
     void PaintBranches(NDrawer& drawer, int index, const NRect& row) override;
     void LeaveBranch(const NTreeItem& branch, NTreeItem* refuge);

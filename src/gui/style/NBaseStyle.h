@@ -14,9 +14,9 @@
  * Reads colours, fonts, images and sizes from the definition in a resource package, and works out the frames
  * of controls.
  *
- * "ResizeX" and "ResizeY" scale the GUI. Pictures may be there in several "scales": "dial@150" is for 150 %.
- * The largest one that both factors reach is taken, and lengths that follow neither of the two grow with the
- * pictures.
+ * "ResizeX" and "ResizeY" scale the GUI. Pictures keep their proportions, and so follow the smaller one. They
+ * may be there in several "scales": "dial@150" is for 150 %. Between two of them the larger one is made
+ * smaller.
  */
 class NBaseStyle : public NStyle {
 public:
@@ -35,11 +35,8 @@ public:
     NColor GetColor(NStdColor color, const NControl* control, int state) const override;
     std::uint8_t GetTextShadowAlpha(const NControl& control) const override;
 
-    int ScaleX(int size) const override { return static_cast<int>(size * resizeX_); }
-    int ScaleY(int size) const override { return static_cast<int>(size * resizeY_); }
-    int ScaleWithPictures(int length) const { return length * pictureScale_ / 100; }
-    /** How large the GUI would have a picture, which looks best as it is. */
-    NSize ScalePictureSize(NSize size) const;
+    int ScaleX(int length) const override { return ScaleBy(resizeX_, length); }
+    int ScaleY(int length) const override { return ScaleBy(resizeY_, length); }
 
     NSize GetDefaultSize(const NControl& control) const override;
     NSize GetMinimalClientSize(const NControl& control) const override;
@@ -57,9 +54,16 @@ public:
     /** Initializes it again after a change, and lays out all windows that use it. */
     void Rebuild();
 
-    /** A picture of the package. One that is missing is a clear pixel. */
+    /** A picture of the package, as large as the GUI has it. One that is missing is a clear pixel. */
     NBitmap LoadPicture(const NString& id) const;
-    /** Reads a length that grows with the pictures. Without the attribute it stays as it is. */
+    /** The room for such a picture where the two factors differ. */
+    NSize GetRoomForPicture(NSize size) const;
+
+    /** A length in design units, as far as that makes sense. */
+    static std::optional<int> ReadLength(const NXMLItem& item, const NString& attribute);
+    // Lengths in pixels: across, down, or without a direction. Without the attribute they stay as they are.
+    void LoadWidth(const NXMLItem& item, const NString& attribute, int& width) const;
+    void LoadHeight(const NXMLItem& item, const NString& attribute, int& height) const;
     void LoadLength(const NXMLItem& item, const NString& attribute, int& length) const;
 
 protected:
@@ -82,17 +86,17 @@ protected:
     NStyleTable<NControlType, NSize> minimalControlSizes_;
     double resizeX_ = 1;
     double resizeY_ = 1;
-    int pictureScale_ = 100;  // in percent
 
 private:
+    static int ScaleBy(double factor, int length);
     const NResourcePackage& GetResources() const;
     void FindAndLoadResources();
     void LoadScale();
+    int GetPicturePercent() const;
     void LoadControlSizes();
     void LoadMetrics();
     int ScaleMetric(NStdMetric metric, int value) const;
     void LoadImages();
-    NBitmap LoadImage(const NString& id, bool isInverted) const;
     void LoadFonts();
     struct FontShape {
         double height = 0;
@@ -113,6 +117,7 @@ private:
     bool IsInverted(const NControl& control) const;
 
     std::optional<NResourcePackage> resources_;
+    int pictureScale_ = 100;  // of those in "scales", in percent
 
     NStyleTable<NStdCursor, NCursor> cursors_;
     NStyleTable<NStdFont, NFont> fonts_;

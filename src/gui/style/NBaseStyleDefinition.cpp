@@ -1,3 +1,4 @@
+#include "core/NRound.h"
 #include "gui/content/NLoadAttribute.h"
 #include "gui/draw/NTGAReader.h"
 #include "gui/style/NBaseStyle.h"
@@ -60,34 +61,61 @@ void NBaseStyle::Initialize() {
 void NBaseStyle::LoadScale() {
     const auto getFactor = [this](const NString& name) {
         const double factor = GetDefinition().GetAttribute(name, "1").ToDouble();
-        return factor > 0 && factor <= 10 ? factor : 1;
+        return factor > 0 ? std::clamp(factor, 0.5, 4.0) : 1;
     };
     resizeX_ = getFactor("ResizeX");
     resizeY_ = getFactor("ResizeY");
 
     pictureScale_ = 100;
-    for (const NString& scale : GetDefinition().GetAttribute("scales").Split(u' ')) {
-        const auto percent = static_cast<int>(scale.ToInteger());
-        if (percent <= 100 * std::min(resizeX_, resizeY_)) pictureScale_ = std::max(pictureScale_, percent);
+    const auto isEnough = [this](int scale) { return scale >= GetPicturePercent(); };
+    for (const NString& text : GetDefinition().GetAttribute("scales").Split(u' ')) {
+        const auto scale = static_cast<int>(text.ToInteger());
+        if (scale <= 0) continue;
+        const bool isBetter =
+            isEnough(pictureScale_) ? isEnough(scale) && scale < pictureScale_ : scale > pictureScale_;
+        if (isBetter) pictureScale_ = scale;
     }
 }
 
-NSize NBaseStyle::ScalePictureSize(NSize size) const {
-    const auto scale = [this](int length, double factor) {
-        return static_cast<int>(length * (factor * 100 / pictureScale_));
-    };
-    return {scale(size.width, resizeX_), scale(size.height, resizeY_)};
+int NBaseStyle::GetPicturePercent() const {
+    return static_cast<int>(NRound(100 * std::min(resizeX_, resizeY_)));
+}
+
+NSize NBaseStyle::GetRoomForPicture(NSize size) const {
+    const double factor = std::min(resizeX_, resizeY_);
+    return {static_cast<int>(NRound(size.width * resizeX_ / factor)),
+            static_cast<int>(NRound(size.height * resizeY_ / factor))};
+}
+
+/** Truncates, but what there is stays visible. */
+int NBaseStyle::ScaleBy(double factor, int length) {
+    const int scaled = static_cast<int>(length * factor);
+    return scaled != 0 ? scaled : std::clamp(length, -1, 1);
+}
+
+std::optional<int> NBaseStyle::ReadLength(const NXMLItem& item, const NString& attribute) {
+    constexpr int longest = 1000;
+    int length = 0;
+    if (!NLoadAttribute(item, attribute, length)) return {};
+    return std::clamp(length, -longest, longest);
+}
+
+void NBaseStyle::LoadWidth(const NXMLItem& item, const NString& attribute, int& width) const {
+    if (const auto length = ReadLength(item, attribute)) width = ScaleX(*length);
+}
+
+void NBaseStyle::LoadHeight(const NXMLItem& item, const NString& attribute, int& height) const {
+    if (const auto length = ReadLength(item, attribute)) height = ScaleY(*length);
 }
 
 void NBaseStyle::LoadLength(const NXMLItem& item, const NString& attribute, int& length) const {
-    if (NLoadAttribute(item, attribute, length)) length = ScaleWithPictures(length);
+    if (const auto found = ReadLength(item, attribute)) length = Scale(*found);
 }
 
 void NBaseStyle::LoadControlSizes() {
     const auto readSize = [](const NXMLItem& item, const NString& name, NSize size) {
-        NLoadAttribute(item, name + "x", size.width);
-        NLoadAttribute(item, name + "y", size.height);
-        return size;
+        return NSize{ReadLength(item, name + "x").value_or(size.width),
+                     ReadLength(item, name + "y").value_or(size.height)};
     };
     const NXMLItem& defaults = GetDefinition().GetRequiredSubItem("defaultcontrolsizes");
     const NXMLItem& minimums = GetDefinition().GetRequiredSubItem("minimalcontrolsizes");
@@ -99,16 +127,14 @@ void NBaseStyle::LoadControlSizes() {
         const auto type = static_cast<NControlType>(index);
         const NSize least = readSize(minimums, ToString(type), generalDefault);
         const NSize usual = readSize(defaults, ToString(type), generalMinimum | least);
-        minimalControlSizes_[type] = {ScaleWithPictures(least.width), ScaleWithPictures(least.height)};
-        defaultControlSizes_[type] = {ScaleX(usual.width), ScaleY(usual.height)};
+        minimalControlSizes_[type] = Scale(least);
+        defaultControlSizes_[type] = Scale(usual);
     }
 }
 
 void NBaseStyle::LoadMetrics() {
     metrics_.Fill([this](NStdMetric metric) {
-        int value = 0;
-        NLoadAttribute(GetDefinition(), ToString(metric), value);
-        return ScaleMetric(metric, value);
+        return ScaleMetric(metric, ReadLength(GetDefinition(), ToString(metric)).value_or(0));
     });
     const NSize box(metrics_[NStdMetric::CheckBoxIconSize], 0);
     for (auto* sizes : {&defaultControlSizes_, &minimalControlSizes_})
@@ -117,16 +143,25 @@ void NBaseStyle::LoadMetrics() {
 
 int NBaseStyle::ScaleMetric(NStdMetric metric, int value) const {
     switch (metric) {
-        case NStdMetric::VSplitterSize:
         case NStdMetric::ContentSpaceX:
         case NStdMetric::ContentBorderX:
-        case NStdMetric::WindowBorderSizeX:
+        case NStdMetric::TabSetLeftSize:
+        case NStdMetric::TabSetRightSize:
+        case NStdMetric::TabSetOverlapSize:
+        case NStdMetric::MenuBarLeftSize:
+        case NStdMetric::MenuBarRightSize:
+        case NStdMetric::MenuBarOverlapSize:
         case NStdMetric::MaxStdIconSizeX:
         case NStdMetric::MaxStdBitmapSizeX:
+        case NStdMetric::VSplitterSize:
+        case NStdMetric::WindowBorderSizeX:
             return ScaleX(value);
-        case NStdMetric::HSplitterSize:
+        case NStdMetric::ContentSpaceY:
+        case NStdMetric::ContentBorderY:
         case NStdMetric::DefaultListBoxItemHeight:
         case NStdMetric::DefaultTreeItemHeight:
+        case NStdMetric::HSplitterSize:
+        case NStdMetric::WindowBorderSizeY:
         case NStdMetric::MaxStdIconSizeY:
         case NStdMetric::MaxStdBitmapSizeY:
             return ScaleY(value);
@@ -134,37 +169,37 @@ int NBaseStyle::ScaleMetric(NStdMetric metric, int value) const {
         case NStdMetric::AlphaDisabled:
             return value;
         default:
-            return ScaleWithPictures(value);
+            return Scale(value);
     }
 }
 
 NBitmap NBaseStyle::LoadPicture(const NString& id) const {
-    const NPackageEntry* entry = GetResources().FindOrNull(id + "@" + NString::FromInteger(pictureScale_));
-    if (!entry) entry = GetResources().FindOrNull(id);
+    const NPackageEntry* const fitting =
+        GetResources().FindOrNull(id + "@" + NString::FromInteger(pictureScale_));
+    const NPackageEntry* const entry = fitting ? fitting : GetResources().FindOrNull(id);
     if (!entry) return NBitmap({1, 1});
-    NMemoryStream picture = entry->Open();
-    return NTGAReader::Read(picture);
+    NMemoryStream stream = entry->Open();
+    NBitmap picture = NTGAReader::Read(stream);
+    const double factor = GetPicturePercent() / static_cast<double>(fitting ? pictureScale_ : 100);
+    const auto scale = [factor](int extent) { return static_cast<int>(NRound(extent * factor)); };
+    const NSize size = picture.GetSize();
+    if (factor != 1) picture.Resize(NSize{scale(size.width), scale(size.height)} | NSize{1, 1});
+    return picture;
 }
 
 void NBaseStyle::LoadImages() {
-    const auto isOn = [this](const NString& flag) {
-        return GetDefinition().GetAttribute(flag).ToInteger() != 0;
+    const auto fill = [this]<class Image>(NStyleTable<Image, NBitmap>& images, const NString& prefix,
+                                          const NString& inversion) {
+        const bool isInverted = GetDefinition().GetAttribute(inversion).ToInteger() != 0;
+        images.Fill([&](Image image) {
+            NBitmap picture = LoadPicture(prefix + ToString(image));
+            if (isInverted)
+                std::ranges::transform(picture.GetPixels(), picture.GetPixels().begin(), &NColor::Inverted);
+            return picture;
+        });
     };
-    const bool areIconsInverted = isOn("inverticons");
-    const bool areBitmapsInverted = isOn("invertbitmaps");
-    icons_.Fill([&](NStdIcon icon) { return LoadImage("icon" + ToString(icon), areIconsInverted); });
-    bitmaps_.Fill(
-        [&](NStdBitmap bitmap) { return LoadImage("bitmap" + ToString(bitmap), areBitmapsInverted); });
-}
-
-/** An image keeps its size unless the GUI is smaller or much larger. */
-NBitmap NBaseStyle::LoadImage(const NString& id, bool isInverted) const {
-    NBitmap image = LoadPicture(id);
-    const double scale = pictureScale_ / 100.0;
-    const bool fits = std::min(resizeX_, resizeY_) >= scale && std::max(resizeX_, resizeY_) < 1.5 * scale;
-    if (!fits) image.Resize(ScalePictureSize(image.GetSize()) | NSize(1, 1));
-    if (isInverted) std::ranges::transform(image.GetPixels(), image.GetPixels().begin(), &NColor::Inverted);
-    return image;
+    fill(icons_, "icon", "inverticons");
+    fill(bitmaps_, "bitmap", "invertbitmaps");
 }
 
 void NBaseStyle::LoadFonts() {

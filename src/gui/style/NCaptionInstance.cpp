@@ -102,7 +102,7 @@ void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
 
     const bool isFirst = panel_.GetLayouts().IsEmpty();
     if (captionButton.hasGapBefore && !isFirst)
-        panel_.AddLayout<NLayoutOccupyBorder>(0, 0, control_.GetStyle().ScaleX(gapBeforeButton), 0);
+        panel_.AddLayout<NLayoutOccupyBorder>(0, 0, gapBeforeButton, 0);
     Show(*button);
 }
 

@@ -4,8 +4,8 @@
 #include "gui/style/NBaseStyle.h"
 
 void NStyleImageLayout::Load(const NXMLItem& item, const NBaseStyle& style) {
-    style.LoadLength(item, "minw", minimalSize.width);
-    style.LoadLength(item, "minh", minimalSize.height);
+    style.LoadWidth(item, "minw", minimalSize.width);
+    style.LoadHeight(item, "minh", minimalSize.height);
     style.LoadLength(item, "hcorner", growth.border.width);
     style.LoadLength(item, "vcorner", growth.border.height);
     NLoadAttribute(item, "vfill", growth.verticalEdges);
@@ -37,18 +37,26 @@ void NStyleImageLayout::Tint(NColor& color, const NBaseStyle& style) const {
 }
 
 void NStyleAppearance::Load(const NXMLItem& item, const NBaseStyle& style) {
-    style.LoadLength(item, "width", size.width);
-    style.LoadLength(item, "height", size.height);
+    LoadSize(item, style);
     NLoadAttribute(item, "minimalsizebycorners", hasSizeOfCorners);
     style.LoadLength(item, "cornersize", cornerSize);
     NLoadAttribute(item, "op", mode);
     NLoadAttribute(item, "alpha", imageAlpha);
     NLoadAttribute(item, "color", fill);
     NLoadAttribute(item, "rectanglecolor", outline);
-    style.LoadLength(item, "rectangleborderx", inset.width);
-    style.LoadLength(item, "rectanglebordery", inset.height);
+    style.LoadWidth(item, "rectangleborderx", inset.width);
+    style.LoadHeight(item, "rectanglebordery", inset.height);
     gradient = 16;  // nothing hands it down
     NLoadAttribute(item, "Gradient", gradient);
+}
+
+/** What an inset leaves is scaled by itself, so that a hairline is as thick as all other lines. */
+void NStyleAppearance::LoadSize(const NXMLItem& item, const NBaseStyle& style) {
+    style.LoadWidth(item, "width", size.width);
+    style.LoadHeight(item, "height", size.height);
+    const int border = NBaseStyle::ReadLength(item, "rectanglebordery").value_or(0);
+    const int rest = NBaseStyle::ReadLength(item, "height").value_or(0) - 2 * border;
+    if (rest > 0) size.height = style.ScaleY(rest) + 2 * style.ScaleY(border);
 }
 
 void NStyleImage::Load(const NXMLItem& item, const NBaseStyle& style) {
@@ -72,13 +80,14 @@ void NStyleImage::Load(const NXMLItem& item, const NBaseStyle& style) {
         bitmap.AdjustSaturation(saturationFactor, static_cast<int>(saturation));
 
     layout.Tint(bitmap, style);
+    room = style.GetRoomForPicture(bitmap.GetSize());
 }
 
 void NStyleImageList::Load(const NXMLItem& item, const NBaseStyle& style) {
     look.Load(item, style);
     layout.Load(item, style);
     for (const NXMLItem& image : item.SubItems("image"))
-        images.Add({.layout = layout, .bitmap = {}}).Load(image, style);
+        images.Add({.layout = layout, .bitmap = {}, .room = {}}).Load(image, style);
     layout.Tint(look.fill, style);
     layout.Tint(look.outline, style);
     isPresent = true;
@@ -88,7 +97,7 @@ NSize NStyleImageList::GetSize() const { return images.IsEmpty() ? look.size : i
 
 NSize NStyleImageList::GetNaturalSize() const {
     if (images.IsEmpty()) return look.size;
-    if (!look.hasSizeOfCorners) return images[images.Count() - 1].bitmap.GetSize();
+    if (!look.hasSizeOfCorners) return images[images.Count() - 1].room;
     NSize size;
     for (const NStyleImage& image : images) size = size | image.layout.minimalSize;
     return size;
@@ -118,12 +127,12 @@ const NStyleImage* NStyleImageList::FindImage(NSize room) const {
 void NStyleImageList::Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_t alpha,
                             bool isCentered) const {
     if (const NStyleImage* image = FindImage(rectangle.Size())) {
-        const auto& [imageLayout, bitmap] = *image;
+        const NBitmap& bitmap = image->bitmap;
         const auto opacity = static_cast<std::uint8_t>((look.imageAlpha + 1) * alpha >> 8);
         if (isCentered) {
             drawer.AlignedBitBlt(rectangle, bitmap, bitmap.GetRect(), 0, opacity, look.mode);
         } else {
-            NDrawBitmapLayout(drawer, rectangle, bitmap, bitmap.GetRect(), imageLayout.growth, opacity,
+            NDrawBitmapLayout(drawer, rectangle, bitmap, bitmap.GetRect(), image->layout.growth, opacity,
                               look.mode);
         }
     }
@@ -161,11 +170,11 @@ void NStyleBitmaps::Load(const NXMLItem& item, const NBaseStyle& style) {
         NLoadAttribute(item, name + "alpha", states_[i].alpha);
     }
     border = {};
-    style.LoadLength(item, "borderx", border.width);
-    style.LoadLength(item, "bordery", border.height);
+    style.LoadWidth(item, "borderx", border.width);
+    style.LoadHeight(item, "bordery", border.height);
     contentOffset = {};
-    style.LoadLength(item, "contentoffsetx", contentOffset.x);
-    style.LoadLength(item, "contentoffsety", contentOffset.y);
+    style.LoadWidth(item, "contentoffsetx", contentOffset.x);
+    style.LoadHeight(item, "contentoffsety", contentOffset.y);
 }
 
 void NStyleBitmaps::Paint(NDrawer& drawer, const NRect& rectangle, bool isCentered) const {

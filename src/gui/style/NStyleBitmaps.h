@@ -38,12 +38,16 @@ struct NStyleAppearance {
     int gradient = 0;  // how much lighter or darker the fill is in the middle
 
     void Load(const NXMLItem& item, const NBaseStyle& style);
+
+private:
+    void LoadSize(const NXMLItem& item, const NBaseStyle& style);
 };
 
 /** A picture, tinted when it is loaded. */
 struct NStyleImage {
     NStyleImageLayout layout;
     NBitmap bitmap;
+    NSize room;  // of controls that it is the ground of
 
     void Load(const NXMLItem& item, const NBaseStyle& style);
 };

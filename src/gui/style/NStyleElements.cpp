@@ -8,19 +8,19 @@ void NStyleCaption::Load(const NXMLItem& item, const NBaseStyle& style) {
     images.Load(item, style);
     NLoadAttribute(item, "captiontextcolor", textColor);
     NLoadAttribute(item, "captionfont", font);
-    style.LoadLength(item, "captiontextoffset", textOffset);
+    style.LoadHeight(item, "captiontextoffset", textOffset);
     NLoadAttribute(item, "centertext", centersText);
 
-    height = style.ScaleY(static_cast<int>(item.GetRequiredAttribute("captionheight").ToInteger()));
+    item.GetRequiredAttribute("captionheight");
+    style.LoadHeight(item, "captionheight", height);
     imageHeight = height;
-    NLoadAttribute(item, "captionimageheight", imageHeight);
-    imageHeight = style.ScaleY(imageHeight);
-    style.LoadLength(item, "topborder", spaceBelow);
+    style.LoadHeight(item, "captionimageheight", imageHeight);
+    style.LoadHeight(item, "topborder", spaceBelow);
     NLoadAttribute(item, "backgroundundercaption", isBackgroundBelow);
-    style.LoadLength(item, "contentleftborder", panelBorder.left);
-    style.LoadLength(item, "contenttopborder", panelBorder.top);
-    style.LoadLength(item, "contentrightborder", panelBorder.right);
-    style.LoadLength(item, "contentbottomborder", panelBorder.bottom);
+    style.LoadWidth(item, "contentleftborder", panelBorder.left);
+    style.LoadHeight(item, "contenttopborder", panelBorder.top);
+    style.LoadWidth(item, "contentrightborder", panelBorder.right);
+    style.LoadHeight(item, "contentbottomborder", panelBorder.bottom);
 }
 
 void NStyleFrameElement::Load(const NXMLItem& item, const NBaseStyle& style) {
@@ -32,8 +32,8 @@ void NStyleFrameElement::Load(const NXMLItem& item, const NBaseStyle& style) {
 void NStyleButtonElement::Load(const NXMLItem& item, const NBaseStyle& style) {
     image.Load(item.GetRequiredSubItem("image"), style);
     pressedOffset = {};
-    style.LoadLength(item, "contentmovex", pressedOffset.x);
-    style.LoadLength(item, "contentmovey", pressedOffset.y);
+    style.LoadWidth(item, "contentmovex", pressedOffset.x);
+    style.LoadHeight(item, "contentmovey", pressedOffset.y);
 }
 
 void NStyleCheckElement::Load(const NXMLItem& item, const NBaseStyle& style) {
@@ -47,13 +47,13 @@ void NStyleSliderElement::Load(const NXMLItem& item, const NBaseStyle& style) {
     image.Load(item.GetRequiredSubItem("image"), style);
     selector.Load(item.GetRequiredSubItem("selector"), style);
     NLoadAttribute(item, "selectoroverlay", isImageUnderSelector);
-    style.LoadLength(item, "bordersize", selectorBorder);
+    style.LoadWidth(item, "bordersize", selectorBorder);
 
     bool hasValueButton = false;
     NLoadAttribute(item, "enablevaluebutton", hasValueButton);
     if (!hasValueButton) return;
     valueButton.Load(item.GetRequiredSubItem("valuebutton"), style);
-    valueButtonWidth = style.ScalePictureSize(valueButton.GetNormal().GetNaturalSize()).width;
+    valueButtonWidth = valueButton.GetNormal().GetNaturalSize().width;
 }
 
 void NStyleRotaryElement::Load(const NXMLItem& item, const NBaseStyle& style) {
@@ -98,6 +98,7 @@ void NStyleTreeLines::Load(const NXMLItem& item, const NBaseStyle& style) {
     *this = {};
     NLoadAttribute(item, "linecolor", lineColor);
     NLoadAttribute(item, "fillcolor", fillColor);
+    crossOffset = style.Scale(crossOffset);
     style.LoadLength(item, "parentcrossoffset", crossOffset);
 }
 

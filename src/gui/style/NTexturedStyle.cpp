@@ -113,7 +113,7 @@ void NTexturedStyle::RaiseControlSizes() {
     raise(NControlType::TabSet, tabSet_.item);
     raise(NControlType::MenuBar, menuBar_.item);
 
-    const NSize knobSize = ScalePictureSize(knob_.valueButton.GetNormal().GetSize());
+    const NSize knobSize = knob_.valueButton.GetNormal().GetNaturalSize();
     defaultControlSizes_[NControlType::Knob] = minimalControlSizes_[NControlType::Knob] = knobSize;
 }
 

@@ -75,8 +75,8 @@ void NTexturedStyle::PaintBackground(NControl& control, NDrawer& drawer) const {
 
 /** A triangle in the corner that the mouse can drag. */
 void NTexturedStyle::PaintSizeGrip(NDrawer& drawer) const {
-    const int border = ScaleWithPictures(3);
-    const int length = ScaleWithPictures(4);
+    const int border = Scale(3);
+    const int length = Scale(4);
     const int right = drawer.GetWidth() - border;
     const int bottom = drawer.GetHeight() - border;
     const NPoint corners[] = {{right - length, bottom}, {right, bottom}, {right, bottom - length}};
@@ -190,15 +190,16 @@ void NTexturedStyle::PaintItemBackground(const NControl& list, NDrawer& drawer, 
 
 void NTexturedStyle::PaintTreeExpander(NDrawer& drawer, const NRect& box, NPoint center, bool isOpen) const {
     const NPoint middle{(box.left + box.right) / 2, (box.top + box.bottom) / 2};
-    const int radius = box.Width() / 2 - 2;
+    const int radius = box.Width() / 2 - Scale(2);
     drawer.FillCircle(middle, radius, FadeForState(treeLines_.fillColor, drawer.GetState()));
     drawer.Circle(middle, radius, FadeForState(treeLines_.lineColor, drawer.GetState()));
 
     const NColor cross = drawer.GetStdColor(NStdColor::Text);
     const int offset = treeLines_.crossOffset;
     const NRect arms = {box.left + offset, box.top + offset, box.right - offset - 1, box.bottom - offset - 1};
-    drawer.FillRectangle({arms.left, center.y, arms.right, center.y}, cross);
-    if (!isOpen) drawer.FillRectangle({center.x, arms.top, center.x, arms.bottom}, cross);
+    const int end = Scale(1) - 1;  // the width of a line, beyond its first pixel
+    drawer.FillRectangle({arms.left, center.y, arms.right + end, center.y + end}, cross);
+    if (!isOpen) drawer.FillRectangle({center.x, arms.top, center.x + end, arms.bottom + end}, cross);
 }
 
 void NTexturedStyle::PaintTreeLine(NDrawer& drawer, NPoint from, NPoint to) const {
@@ -221,7 +222,7 @@ void NTexturedStyle::PaintSplitter(NDrawer& drawer, const NRect& divider, NAxis 
 NRect NTexturedStyle::GetBarRectangle(const NControl& tracker) const {
     NRect bar = NRect::Of(tracker.GetSize());
     const NRect valueButton = GetTrackerValueButtonRectangle(tracker);
-    if (!valueButton.IsEmpty()) bar.right = valueButton.left - 2;
+    if (!valueButton.IsEmpty()) bar.right = valueButton.left - ScaleX(2);
     return bar;
 }
 

@@ -64,11 +64,10 @@ TEST_F(NTexturedStyleTest, ScalesImages) {
         NSize icon;
     };
     for (const auto& [scales, x, y, icon] : {
-             Case{"", 1.49, 1.49, {16, 16}},  // in its own size it is sharp
-             Case{"", 1, 1.5, {16, 24}},
-             Case{"", 0.8, 1, {12, 16}},
-             Case{"100 150 200", 1.6, 1.8, {24, 24}},  // there is a picture for this
-             Case{"100 150 200", 1.6, 1.4, {25, 22}},
+             Case{"", 1.5, 1.5, {24, 24}},
+             Case{"", 1, 1.5, {16, 16}},  // the smaller factor counts
+             Case{"100 150 200", 1.6, 1.8, {26, 26}},
+             Case{"200 150 100", 1.4, 2, {22, 22}},
              Case{"", 0, -3, {16, 16}},
          }) {
         SCOPED_TRACE(::testing::Message() << scales << ": " << x << ", " << y);

@@ -11,14 +11,16 @@ namespace {
  * Calls `plot` with each pixel of a line, and with its weight. Of what lies outside the clip rectangle, only
  * the columns are left out, or the rows of a steep line.
  */
-template <class Plot> void WalkLine(NPoint from, NPoint to, const NRect& clip, Plot plot) {
+template <class Plot> void WalkLine(NPoint from, NPoint to, int width, const NRect& clip, Plot plot) {
     if (from.x > to.x) std::swap(from, to);
-    const std::int64_t width = to.x - from.x;
-    const std::int64_t height = std::abs(to.y - from.y);
+    const std::int64_t columns = to.x - from.x;
+    const std::int64_t rows = std::abs(to.y - from.y);
     const int down = to.y < from.y ? -1 : 1;
-    const bool isSteep = width <= height;
-    const std::int64_t length = isSteep ? height : width;  // in steps of one pixel
-    const std::int64_t drift = isSteep ? width : height;   // that many pixels aside in all
+    const bool isSteep = columns <= rows;
+    const std::int64_t length = isSteep ? rows : columns;  // in steps of one pixel
+    const std::int64_t drift = isSteep ? columns : rows;   // that many pixels aside in all
+    const bool isMirrored = down < 0 && !isSteep;
+    const int widthBefore = (isMirrored ? width : width - 1) / 2;  // the odd pixel is the right or lower one
 
     std::int64_t step = clip.left - from.x;
     std::int64_t last = clip.right - from.x;
@@ -39,8 +41,11 @@ template <class Plot> void WalkLine(NPoint from, NPoint to, const NRect& clip, P
             plot(from.x + x, from.y + down * y, weight);
         };
         const int share = static_cast<int>(128 * offset / half);
-        plotAt(aside, 255 - std::abs(share));
-        if (share != 0) plotAt(aside + (share > 0 ? 1 : -1), std::abs(share));
+        const int weightBehind = share < 0 ? 255 + share : share;
+        const std::int64_t first = (share < 0 ? aside - 1 : aside) - widthBefore;
+        plotAt(first, 255 - weightBehind);
+        for (int i = 1; i < width; ++i) plotAt(first + i, 255);
+        if (weightBehind != 0) plotAt(first + width, weightBehind);
 
         offset += 2 * drift;
         if (offset < half) continue;
@@ -49,10 +54,15 @@ template <class Plot> void WalkLine(NPoint from, NPoint to, const NRect& clip, P
     }
 }
 
-/** Shares the colour between the four pixels around a point. No coordinate is below -1. */
+int RoundDown(double value) {
+    const int whole = static_cast<int>(value);
+    return value < whole ? whole - 1 : whole;
+}
+
+/** Shares the colour between the four pixels around a point. */
 void PlotBetweenPixels(const NRasterCanvas& canvas, NPointF point) {
-    const int x = static_cast<int>(point.x + 1) - 1;
-    const int y = static_cast<int>(point.y + 1) - 1;
+    const int x = RoundDown(point.x);
+    const int y = RoundDown(point.y);
     const int right = static_cast<int>((point.x - x) * 255);
     const int below = static_cast<int>((point.y - y) * 255);
     const auto plot = [&](int column, int row, int weight) {
@@ -77,13 +87,14 @@ void LimitDistances(double& first, double& last, double start, double step, doub
 
 }  // namespace
 
-void NDrawLine(const NRasterCanvas& canvas, NPoint from, NPoint to) {
-    WalkLine(from, to, canvas.GetClip(), [&](int x, int y, int weight) { canvas.Plot(x, y, weight); });
+void NDrawLine(const NRasterCanvas& canvas, NPoint from, NPoint to, int width) {
+    WalkLine(from, to, width, canvas.GetClip(), [&](int x, int y, int weight) { canvas.Plot(x, y, weight); });
 }
 
-void NDrawLineTwoColors(const NRasterCanvas& even, const NRasterCanvas& odd, NPoint from, NPoint to) {
-    WalkLine(from, to, even.GetClip(),
-             [&](int x, int y, int) { (((x + y) & 1) ? odd : even).Plot(x, y, 255); });
+void NDrawLineTwoColors(const NRasterCanvas& even, const NRasterCanvas& odd, NPoint from, NPoint to,
+                        int width) {
+    WalkLine(from, to, width, even.GetClip(),
+             [&](int x, int y, int) { (((x / width + y / width) & 1) ? odd : even).Plot(x, y, 255); });
 }
 
 /** Brings what is infinite, or nearly so, as near as distances can be calculated. */
@@ -92,7 +103,7 @@ static NPointF Limit(NPointF point) {
     return {std::clamp(point.x, -farthest, farthest), std::clamp(point.y, -farthest, farthest)};
 }
 
-void NDrawLine(const NRasterCanvas& canvas, NPointF from, NPointF to) {
+void NDrawLine(const NRasterCanvas& canvas, NPointF from, NPointF to, int width) {
     from = Limit(from);
     to = Limit(to);
     const double length = std::hypot(to.x - from.x, to.y - from.y);
@@ -105,12 +116,16 @@ void NDrawLine(const NRasterCanvas& canvas, NPointF from, NPointF to) {
     const NRect& clip = canvas.GetClip();
     double first = 0;
     double last = length;
-    LimitDistances(first, last, from.x, step.x, clip.left - 1, clip.right + 1);
-    LimitDistances(first, last, from.y, step.y, clip.top - 1, clip.bottom + 1);
+    LimitDistances(first, last, from.x, step.x, clip.left - width, clip.right + width);
+    LimitDistances(first, last, from.y, step.y, clip.top - width, clip.bottom + width);
     first = std::ceil(first);
     if (first > last) return;
 
     const int points = static_cast<int>(last - first) + 1;
-    for (int i = 0; i < points; ++i)
-        PlotBetweenPixels(canvas, {from.x + step.x * (first + i), from.y + step.y * (first + i)});
+    const NPointF across = isUpright ? NPointF{1, 0} : NPointF{-step.y, step.x};
+    for (int side = -(width - 1) / 2; side <= width / 2; ++side) {
+        const NPointF start = {from.x + across.x * side, from.y + across.y * side};
+        for (int i = 0; i < points; ++i)
+            PlotBetweenPixels(canvas, {start.x + step.x * (first + i), start.y + step.y * (first + i)});
+    }
 }

@@ -16,8 +16,20 @@ NRect GetSquare(NPoint center, int radius) {
     return {center.x - radius, center.y - radius, center.x + radius, center.y + radius};
 }
 
-/** Draws a quarter of a circle outwards from each corner, without the pixels beside and above the centres. */
-void DrawArcs(const NRasterCanvas& canvas, const NRect& centers, int radius) {
+/** The part of a pixel that lies above the edge of a circle there. */
+struct Edge {
+    int pixel = 0;
+    int weight = 0;
+
+    Edge(int radius, int x) {
+        const float height = std::sqrt(static_cast<float>(std::max(radius * radius - x * x, 0)));
+        pixel = static_cast<int>(height);
+        weight = static_cast<int>(255.0f - (static_cast<float>(pixel + 1) - height) * 255.0f);
+    }
+};
+
+/** Draws a quarter of a ring inwards from each corner, without the pixels beside and above the centres. */
+void DrawArcs(const NRasterCanvas& canvas, const NRect& centers, int radius, int width) {
     const auto plotEachCorner = [&](int x, int y, int weight) {
         canvas.Plot(centers.right + x, centers.bottom + y, weight);
         canvas.Plot(centers.right + x, centers.top - y, weight);
@@ -25,15 +37,16 @@ void DrawArcs(const NRasterCanvas& canvas, const NRect& centers, int radius) {
         canvas.Plot(centers.left - x, centers.top - y, weight);
     };
     for (int x = 1; x <= radius; ++x) {
-        const float height = std::sqrt(static_cast<float>(radius * radius - x * x));
-        const int outer = static_cast<int>(height + 1.0f);
-        const int weight = static_cast<int>(255.0f - (static_cast<float>(outer) - height) * 255.0f);
-        plotEachCorner(x, outer, weight);
-        if (outer <= x) return;  // on the diagonal, behind which all is a mirror image
-        plotEachCorner(outer, x, weight);
-        plotEachCorner(x, outer - 1, 255 - weight);
-        if (outer - 1 == x) return;
-        plotEachCorner(outer - 1, x, 255 - weight);
+        const Edge outer(radius, x);
+        const Edge inner(std::max(radius - width + 1, 0), x);
+        for (int y = outer.pixel + 1; y >= std::max(inner.pixel, x); --y) {
+            int weight = 255;
+            if (y == outer.pixel + 1) weight = outer.weight;
+            if (y == inner.pixel) weight = 255 - inner.weight;
+            plotEachCorner(x, y, weight);
+            if (y != x) plotEachCorner(y, x, weight);
+        }
+        if (outer.pixel <= x) return;  // on the diagonal, behind which all is a mirror image
     }
 }
 
@@ -65,23 +78,26 @@ void FillAround(const NRasterCanvas& canvas, const NRect& centers, int radius, f
 
 }  // namespace
 
-void NDrawRectangle(const NRasterCanvas& canvas, const NRect& rectangle) {
+void NDrawRectangle(const NRasterCanvas& canvas, const NRect& rectangle, int width) {
     const auto [left, right] = std::minmax({rectangle.left, rectangle.right});
     canvas.FillRow(left, right, rectangle.top);
     canvas.FillRow(left, right, rectangle.bottom);
     canvas.FillColumn(left, rectangle.top + 1, rectangle.bottom - 1);
     canvas.FillColumn(right, rectangle.top + 1, rectangle.bottom - 1);
+    const NRect inside = rectangle.ShrunkBy(1, 1);
+    if (width > 1 && !inside.IsEmpty()) NDrawRectangle(canvas, inside, width - 1);
 }
 
-void NDrawRoundRectangle(const NRasterCanvas& canvas, const NRect& rectangle, int radius) {
+void NDrawRoundRectangle(const NRasterCanvas& canvas, const NRect& rectangle, int radius, int width) {
     if ((rectangle & canvas.GetClip()).IsEmpty()) return;
     const int limited = LimitRadius(rectangle, radius);
+    if (limited == 0) return NDrawRectangle(canvas, rectangle, width);
     const NRect centers = rectangle.ShrunkBy(limited, limited);
-    canvas.FillRow(centers.left, centers.right, rectangle.top);
-    canvas.FillRow(centers.left, centers.right, rectangle.bottom);
-    canvas.FillColumn(rectangle.left, centers.top, centers.bottom);
-    canvas.FillColumn(rectangle.right, centers.top, centers.bottom);
-    DrawArcs(canvas, centers, limited);
+    canvas.Fill({centers.left, rectangle.top, centers.right, rectangle.top + width - 1});
+    canvas.Fill({centers.left, rectangle.bottom - width + 1, centers.right, rectangle.bottom});
+    canvas.Fill({rectangle.left, centers.top, rectangle.left + width - 1, centers.bottom});
+    canvas.Fill({rectangle.right - width + 1, centers.top, rectangle.right, centers.bottom});
+    DrawArcs(canvas, centers, limited, width);
 }
 
 void NFillRoundRectangle(const NRasterCanvas& canvas, const NRect& rectangle, int radius) {
@@ -91,9 +107,9 @@ void NFillRoundRectangle(const NRasterCanvas& canvas, const NRect& rectangle, in
     FillAround(canvas, rectangle.ShrunkBy(limited, limited), limited, 0.99f);
 }
 
-void NDrawCircle(const NRasterCanvas& canvas, NPoint center, int radius) {
+void NDrawCircle(const NRasterCanvas& canvas, NPoint center, int radius, int width) {
     if (0 <= radius && radius <= maximalRadius)
-        NDrawRoundRectangle(canvas, GetSquare(center, radius), radius);
+        NDrawRoundRectangle(canvas, GetSquare(center, radius), radius, width);
 }
 
 void NFillCircle(const NRasterCanvas& canvas, NPoint center, int radius) {
