@@ -9,7 +9,7 @@
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
 
-NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NAudioEffectPluginToAudioPluginAdapter& plugin,
+NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffectPlugin& plugin,
                                std::vector<Slot> slots, std::atomic<bool>& isEnabled)
     : NPanel(parent, std::move(name)),
       plugin_(plugin),

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "gui/controls/NContainer.h"
-#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
 
 class NButton;
 class NListBox;
@@ -25,8 +25,8 @@ public:
         std::vector<Setting> values;  // and where that leads
     };
 
-    NMIDISlotPanel(NControl& parent, NString name, NAudioEffectPluginToAudioPluginAdapter& plugin,
-                   std::vector<Slot> slots, std::atomic<bool>& isEnabled);
+    NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffectPlugin& plugin, std::vector<Slot> slots,
+                   std::atomic<bool>& isEnabled);
 
     /** Calls a function with each slot that shall listen to what is played next. */
     void Learn(const std::function<void(int slot)>& learn);
@@ -42,7 +42,7 @@ private:
     void OnLearnClicked();
     void ChooseParameter();
 
-    NAudioEffectPluginToAudioPluginAdapter& plugin_;
+    NTarvikAudioEffectPlugin& plugin_;
     std::vector<Slot> slots_;
     std::vector<bool> areLearning_;
     std::atomic<bool>& isEnabled_;

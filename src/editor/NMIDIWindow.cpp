@@ -36,7 +36,7 @@ static std::vector<NMIDISlotPanel::Slot> ListNotes(NMIDIControllerSlots& midi) {
     return slots;
 }
 
-NMIDIWindow::NMIDIWindow(NControl& owner, NAudioEffectPluginToAudioPluginAdapter& plugin)
+NMIDIWindow::NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin)
     : NWindow(&owner, "MIDISettings", NTranslate("MIDI settings")), plugin_(plugin) {
     SetHelp(NHelpText("NMIDIWindow"));
     minimalClientSize = {600, 0};

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "gui/core/NWindow.h"
-#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
 
 class NMIDISlotPanel;
 class NPanel;
@@ -9,7 +9,7 @@ class NPanel;
 /** What MIDI does to a plug-in: it moves parameters and switches presets. Each change counts at once. */
 class NMIDIWindow final : public NWindow {
 public:
-    NMIDIWindow(NControl& owner, NAudioEffectPluginToAudioPluginAdapter& plugin);
+    NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin);
     ~NMIDIWindow() override { HideWindow(); }
 
     /** Something was played, which slots may learn. */
@@ -19,7 +19,7 @@ private:
     void AddPresetTrigger();
     void OnTriggerClicked();
 
-    NAudioEffectPluginToAudioPluginAdapter& plugin_;
+    NTarvikAudioEffectPlugin& plugin_;
     NMIDISlotPanel* controllers_ = nullptr;
     NMIDISlotPanel* notes_ = nullptr;
     NPanel* triggerForm_ = nullptr;

@@ -1,15 +1,36 @@
 #pragma once
 
-#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "plugin/NAudioPlugin.h"
+#include "plugin/NMIDIActivity.h"
+#include "plugin/NMIDIControllerSlots.h"
+#include "plugin/NPresetSource.h"
+#include "values/NLastPreset.h"
 
-/** The plug-in of every product: eight slots hold settings to compare, A to H. */
-class NTarvikAudioEffectPlugin final : public NAudioEffectPluginToAudioPluginAdapter {
+/**
+ * The plug-in of every product: an effect with presets, a state and parameters that MIDI can play. Eight
+ * slots hold settings to compare, A to H.
+ */
+class NTarvikAudioEffectPlugin final : public NAudioPlugin {
 public:
     static constexpr int slotCount = 8;
 
     /** Throws when the effect cannot be created. Needs a module. */
     NTarvikAudioEffectPlugin(NString productName, NString makerName, NEffectInterface effect);
     ~NTarvikAudioEffectPlugin() override { deferredWork_.Stop(); }
+
+    NMIDIControllerSlots midiSlots;
+    /** Lets a slot move another parameter. */
+    void AssignParameter(NMIDISlot& slot, int index);
+
+    NPresetTrigger presetTrigger;
+
+    /** Before a host sees the plug-in. */
+    void SetPresets(std::unique_ptr<NPresetSource> presets) { presets_ = std::move(presets); }
+    NLastPreset lastPreset;
+
+    /** Saves or loads what presets keep: the settings of the effect, and what MIDI plays. Throws when it
+     * cannot load, and leaves them as they were. */
+    void StoreSettings(const NXMLStoreContext& context);
 
     int ActiveSlot() const { return activeSlot_; }
     /** The one before it, or the second where there was none. */
@@ -24,14 +45,41 @@ public:
     /** New instances begin with the settings of this one. */
     void SetDefaultSettingsToCurrent();
 
+    /** Gives every parameter any value. */
+    void GenerateRandomSettings();
+    /** Mixes presets. Returns 0 when there are too few. */
+    int GenerateRandomSettingsSmart();
+
+    /** Makes the output louder by a factor. False when the effect has no parameter for it. */
+    bool AdjustOutputGain(double factor);
+
 private:
+    /** Hosts can automate steps, too: when the value rises above two thirds. */
+    struct StepParameter {
+        NEffectParameter parameter;
+        int step;
+        double lastValue = 0;
+    };
+
     void Store(const NXMLStoreContext& context) override;
+    void OnParametersExchanged() override;
     void OnMIDI(const NMIDIEvent& event) override;
+    void PrepareForProcessingOnce() override;
     void DoDeferredWork(NPluginEditor* editor) override;
+
+    void StepPresets(int step);
+    void StoreSlots(const NXMLStoreContext& context);
+    void StoreStepParameters(const NXMLStoreContext& context);
+    void StorePreset(const NXMLStoreContext& context);
 
     static constexpr int noSlot = -1;
 
     const NEffectInterface effect_;
+    std::array<StepParameter, 2> stepParameters_;
+    std::unique_ptr<NPresetSource> presets_;
+    std::atomic<int> presetStep_ = 0;  // that is still to be made
+    NMIDIActivity activity_;
+
     std::array<NXMLItem, slotCount> slots_;
     std::atomic<int> activeSlot_ = 0;
     std::atomic<int> previousSlot_ = 1;

@@ -6,7 +6,7 @@
 #include "gui/dialogs/NTellFailure.h"
 #include "presets/NPresetLeveller.h"
 
-void NLevelPresets(NControl& owner, NAudioEffectPluginToAudioPluginAdapter& plugin, NPresetManager& presets) {
+void NLevelPresets(NControl& owner, NTarvikAudioEffectPlugin& plugin, NPresetManager& presets) {
     constexpr int stepMs = 50;
     constexpr int stepCount = NPresetLeveller::playingMs / stepMs;  // for each preset
     NTellFailure(owner, [&] {

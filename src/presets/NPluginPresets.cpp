@@ -1,13 +1,13 @@
 #include "presets/NPluginPresets.h"
 
-#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
 #include "plugin/NFactoryPresets.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
 
 static void AddFactoryPresets(NXMLItem& presets) {
     if (presets.subItems.empty()) presets.subItems = NLoadFactoryPresets().subItems;
 }
 
-std::unique_ptr<NPresetManager> NMakePluginPresets(NAudioEffectPluginToAudioPluginAdapter& plugin) {
+std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plugin) {
     const auto store = [&](NXMLItem& preset) { plugin.StoreSettings({true, preset}); };
     const auto load = [&](NXMLItem& preset) {
         plugin.StoreSettings({false, preset});

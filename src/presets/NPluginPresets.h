@@ -4,7 +4,7 @@
 
 #include "presets/NPresetManager.h"
 
-class NAudioEffectPluginToAudioPluginAdapter;
+class NTarvikAudioEffectPlugin;
 
 /** The presets of a plug-in, which are at first those that come with it. */
-std::unique_ptr<NPresetManager> NMakePluginPresets(NAudioEffectPluginToAudioPluginAdapter& plugin);
+std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plugin);

@@ -1,9 +1,9 @@
 #include "presets/NPresetLeveller.h"
 
-#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
 #include "presets/NPresetItems.h"
 
-NPresetLeveller::NPresetLeveller(NAudioEffectPluginToAudioPluginAdapter& plugin, NPresetManager& presets)
+NPresetLeveller::NPresetLeveller(NTarvikAudioEffectPlugin& plugin, NPresetManager& presets)
     : plugin_(plugin), library_(presets) {
     NProcessingSettings settings = plugin.GetProcessingSettings();
     settings.hasAutomaticGain = true;

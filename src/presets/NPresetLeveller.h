@@ -2,7 +2,7 @@
 
 #include "presets/NPresetLibrary.h"
 
-class NAudioEffectPluginToAudioPluginAdapter;
+class NTarvikAudioEffectPlugin;
 
 /**
  * Makes all presets of a plug-in as loud as their input, which has to play meanwhile. Who uses it waits after
@@ -16,7 +16,7 @@ public:
     static constexpr int playingMs = 5000;
 
     /** Switches automatic gain on. */
-    NPresetLeveller(NAudioEffectPluginToAudioPluginAdapter& plugin, NPresetManager& presets);
+    NPresetLeveller(NTarvikAudioEffectPlugin& plugin, NPresetManager& presets);
 
     int GetPresetCount() const;
     /** How many have been played. */
@@ -28,7 +28,7 @@ public:
 private:
     void StorePlayed();
 
-    NAudioEffectPluginToAudioPluginAdapter& plugin_;
+    NTarvikAudioEffectPlugin& plugin_;
     NPresetLibrary library_;
     const NXMLItem* played_ = nullptr;
     int playedCount_ = 0;

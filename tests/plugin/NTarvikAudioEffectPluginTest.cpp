@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "plugin/NAudioEffectPluginToAudioPluginAdapter.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
 #include "tests/Texts.h"
 #include "tests/plugin/TestHost.h"
 
@@ -8,7 +8,7 @@ using testing::ElementsAre;
 
 static constexpr int gain = 0, width = 2;  // the host's indices
 
-TEST(NAudioEffectPluginToAudioPluginAdapter, LetsControllersAndNotesPlayParameters) {
+TEST(NTarvikAudioEffectPlugin, LetsControllersAndNotesPlayParameters) {
     TestHost host;
     auto& plugin = *host.plugin;
     const auto play = [&](std::initializer_list<std::uint8_t> message) {
@@ -60,7 +60,7 @@ public:
     std::atomic<int> steps = 0;
 };
 
-TEST(NAudioEffectPluginToAudioPluginAdapter, StepsThroughPresetsOffTheAudioThread) {
+TEST(NTarvikAudioEffectPlugin, StepsThroughPresetsOffTheAudioThread) {
     TestHost host;
     auto owned = std::make_unique<Presets>();
     const Presets& presets = *owned;
@@ -85,7 +85,7 @@ static std::vector<double> GetParameters(const NAudioPlugin& plugin) {
     return values;
 }
 
-TEST(NAudioEffectPluginToAudioPluginAdapter, FindsAllItsSettingsAgain) {
+TEST(NTarvikAudioEffectPlugin, FindsAllItsSettingsAgain) {
     TestHost host;
     for (int index = 0; index < host.plugin->GetParameterCount(); ++index)
         host.plugin->SetParameter(index, index % 7 / 6.0);
@@ -110,7 +110,7 @@ TEST(NAudioEffectPluginToAudioPluginAdapter, FindsAllItsSettingsAgain) {
         EXPECT_EQ(host.plugin->GetParameter(index), host.plugin->GetParameterDefaultValue(index)) << index;
 }
 
-TEST(NAudioEffectPluginToAudioPluginAdapter, ReadsStatesOfOlderVersions) {
+TEST(NTarvikAudioEffectPlugin, ReadsStatesOfOlderVersions) {
     TestHost host;
     NXMLItem state("settings");
     state.SetAttribute("EnableSurroundProcessing", 1);
@@ -135,7 +135,7 @@ TEST(NAudioEffectPluginToAudioPluginAdapter, ReadsStatesOfOlderVersions) {
     host.Process(2000);
 }
 
-TEST(NAudioEffectPluginToAudioPluginAdapter, KeepsItsSettingsWhenOthersCannotBeLoaded) {
+TEST(NTarvikAudioEffectPlugin, KeepsItsSettingsWhenOthersCannotBeLoaded) {
     TestHost host;
     host.plugin->SetParameter(gain, 0.3);
     const NXMLItem before = host.plugin->SaveState();

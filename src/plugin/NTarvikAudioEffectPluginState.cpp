@@ -1,0 +1,145 @@
+#include "plugin/NPluginConfiguration.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+
+/** A character for each channel: "0" for those that the effect leaves alone. */
+static void StoreSurroundChannels(const NXMLStoreContext& context, NProcessingSettings& settings) {
+    const NString attribute = "SurroundChannelsEnable";
+    auto& enables = settings.surroundEnables;
+    if (context.isStoring) {
+        NString text;
+        for (std::size_t channel = 0; channel < enables.size(); ++channel)
+            text += enables[channel] ? u'1' : u'0';
+        return context.item.SetAttribute(attribute, text);
+    }
+    const NString text = context.item.GetAttribute(attribute);
+    for (int channel = 0; channel < std::min<int>(text.Length(), enables.size()); ++channel)
+        enables[channel] = text[channel] != u'0';
+}
+
+static void StoreProcessingSettings(const NXMLStoreContext& context, NProcessingSettings& settings) {
+    context.Store("upsampling", settings.upsamplingFactor, 1);
+    context.Store("hqupsampling", settings.hasHighQualityUpsampling, true);
+    context.Store("AGC", settings.hasAutomaticGain, false);
+    context.Store("MaxLFOBlockSize", settings.interpolationStep, 256);
+    context.Store("ChannelMode", settings.channelMode);
+    if (settings.channelMode == NChannelMode::Surround) StoreSurroundChannels(context, settings);
+
+    const NString* isSurround = context.item.FindAttribute("EnableSurroundProcessing");  // of old states
+    if (isSurround)
+        settings.channelMode =
+            isSurround->ToInteger() != 0 ? NChannelMode::Surround : NChannelMode::LeftAndRight;
+}
+
+void NTarvikAudioEffectPlugin::Store(const NXMLStoreContext& context) {
+    StoreSlots(context);
+    int version = 7 << 16 | 10 << 8;
+    context.Store("Version", version);
+
+    NProcessingSettings settings = GetProcessingSettings();
+    StoreProcessingSettings(context, settings);
+    if (!context.isStoring) UseProcessingSettings(settings);
+
+    context.Store("Bypass", isBypassed, false);
+    context.Store("AuditionDifference", auditionsDifference, false);
+    context.Store("ControllersEnabled", midiSlots.areControllersEnabled, false);
+    context.Store("NoteControllersEnabled", midiSlots.areNoteControllersEnabled, false);
+
+    const NXMLStoreContext trigger{context.isStoring,
+                                   context.item.GetOrAddSubItem("PreviousNextPresetController")};
+    presetTrigger.Store(trigger);
+    StoreStepParameters(trigger);
+    StoreSettings(context);
+}
+
+/** All but the active one, whose settings are those of the plug-in. */
+void NTarvikAudioEffectPlugin::StoreSlots(const NXMLStoreContext& context) {
+    int active = activeSlot_;
+    context.Store("PresetIndex", active, 0);
+    activeSlot_ = std::clamp(active, 0, slotCount - 1);
+
+    for (int slot = 0; slot < slotCount; ++slot) {
+        if (slot == activeSlot_) continue;
+        const NString name = "Preset" + NString::FromInteger(slot);
+        if (context.isStoring) {
+            NXMLItem& item = context.item.GetOrAddSubItem(name);
+            item = slots_[slot];
+            item.name = name;
+        } else if (const NXMLItem* item = context.item.FindSubItem(name)) {
+            slots_[slot] = *item;
+        }
+    }
+}
+
+/** Loading them makes no step. */
+void NTarvikAudioEffectPlugin::StoreStepParameters(const NXMLStoreContext& context) {
+    for (auto& [parameter, step, lastValue] : stepParameters_) {
+        double value = parameter.Get();
+        context.Store(parameter.id, value, 0);
+        if (context.isStoring) continue;
+        const std::lock_guard guard(pluginLock_);
+        parameter.Set(value);
+        lastValue = value;
+    }
+}
+
+void NTarvikAudioEffectPlugin::StoreSettings(const NXMLStoreContext& context) {
+    const std::lock_guard guard(stateLock_);
+    if (context.isStoring) return StorePreset(context);
+    NLoadOrKeep(context.item, [this](const NXMLStoreContext& part) { StorePreset(part); });
+    OnSettingsExchanged();
+}
+
+void NTarvikAudioEffectPlugin::StorePreset(const NXMLStoreContext& context) {
+    if (context.isStoring) {
+        Effect().StoreParameters(context.item);
+    } else {
+        Effect().LoadParameters(context.item);
+    }
+    midiSlots.Store(context, NParameterMatcher(context.isStoring ? NStringList() : GetParameterIDs()));
+    lastPreset.Store(context);
+}
+
+// Slots
+
+void NTarvikAudioEffectPlugin::SelectSlot(int slot) {
+    if (slot < 0 || slot >= slotCount) return;
+    {
+        const std::lock_guard guard(stateLock_);
+        if (slot == activeSlot_) return;
+        slots_[activeSlot_] = NXMLItem();
+        StoreSettings({true, slots_[activeSlot_]});
+        previousSlot_ = activeSlot_.exchange(slot);
+        StoreSettings({false, slots_[slot]});
+    }
+    SendAllParametersToHost();
+}
+
+void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
+    if (slot < 0 || slot >= slotCount) return;
+    const std::lock_guard guard(stateLock_);
+    if (slot == activeSlot_) return;
+    slots_[activeSlot_] = std::move(settingsToLeave);
+    previousSlot_ = activeSlot_.exchange(slot);
+}
+
+std::vector<double> NTarvikAudioEffectPlugin::GetSlotParameters(int slot) const {
+    const auto list = [&](const NAudioPlugin& plugin) {
+        std::vector<double> positions(GetParameterCount());
+        for (int index = 0; index < GetParameterCount(); ++index)
+            positions[index] = plugin.GetParameter(index);
+        return positions;
+    };
+    if (slot == activeSlot_) return list(*this);
+    NTarvikAudioEffectPlugin other(ProductName(), MakerName(), effect_);
+    NXMLItem settings;
+    {
+        const std::lock_guard guard(stateLock_);
+        settings = slots_.at(slot);
+    }
+    other.StoreSettings({false, settings});
+    return list(other);
+}
+
+void NTarvikAudioEffectPlugin::SetDefaultSettingsToCurrent() {
+    NPluginConfiguration::SetDefaultSettings(SaveState());
+}
