@@ -163,12 +163,6 @@ bool NBrevane::IsTailSilent() {
 
 // Settings
 
-void NBrevane::Edit(Parameter index, double value) {
-    parameters_[index].Set(value);
-    ApplySettings();
-    AskHost(NHostRequest::ParameterChanged, index);
-}
-
 void NBrevane::ApplyAndNotifyHost() {
     ApplySettings();
     AskHost(NHostRequest::SettingsChanged);
@@ -192,7 +186,7 @@ void NBrevane::CompressAutomatically(bool setsDetector) {
         }
         set(Threshold, std::pow(10, compression.thresholdDb / 40));
         set(Ratio, compression.ratio);
-        ApplySettings();
+        RequestApplySettings();
     }
     for (const Parameter index : changed) AskHost(NHostRequest::ParameterChanged, index);
 }

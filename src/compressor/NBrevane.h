@@ -39,9 +39,6 @@ public:
 
     NEffectParameter& operator[](Parameter index) { return parameters_[index]; }
 
-    /** Sets the parameter as the editor does: sound follows, and the host is told. */
-    void Edit(Parameter index, double value);
-
     // After a change of these comes ApplyAndNotifyHost.
     std::atomic<bool> linksChannels = true;
     std::atomic<bool> looksAhead = false;

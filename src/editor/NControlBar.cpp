@@ -148,7 +148,6 @@ void NControlBar::Copy() {
 void NControlBar::Paste() {
     NGuard([&] {
         NXMLItem settings = NClipboard::GetDocument(clipboardKind);
-        plugin_.StoreSettings({false, settings});
-        plugin_.SendAllParametersToHost();
+        plugin_.EditSettings([&] { plugin_.StoreSettings({false, settings}); });
     });
 }

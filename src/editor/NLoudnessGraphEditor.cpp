@@ -16,9 +16,11 @@ static NLineGraph::Value MakeThreshold(NBrevane& compressor) {
         return 1 - 40 * std::log10(compressor[NBrevane::Threshold].Get()) / lowestDb;
     };
     const auto setPlace = [&compressor](double place) {
-        compressor.Edit(NBrevane::Threshold, std::pow(10, lowestDb * (1 - place) / 40));
+        compressor.EditParameter(NBrevane::Threshold, std::pow(10, lowestDb * (1 - place) / 40));
     };
-    return {getPlace, setPlace, [&compressor] { return compressor[NBrevane::Threshold].ToText(); }};
+    const auto getText = [&compressor] { return compressor[NBrevane::Threshold].ToText(); };
+    return {getPlace, setPlace, getText,
+            [&compressor](bool isHeld) { compressor.TouchParameter(NBrevane::Threshold, isHeld); }};
 }
 
 static NLineGraph::Value MakeRangeHeight(NBrevane& compressor) {

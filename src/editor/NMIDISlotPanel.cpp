@@ -82,12 +82,12 @@ NPanel& NMIDISlotPanel::AddSection(NString name, const NString& caption) {
 }
 
 void NMIDISlotPanel::AddSetting(NContainer& form, const Setting& setting) {
-    auto value = std::make_unique<NParameterValue>(setting.parameter);
+    auto value = std::make_unique<NParameterValue>(plugin_, setting.parameter);
     if (setting.isPosition)
         value->textCallback = [&parameter = setting.parameter, &slot = GetSelected().slot,
                                &plugin = plugin_](const NString& typed) {
             const auto position = plugin.ParseParameterValueName(slot.parameterIndex, typed);
-            if (!typed.IsEmpty() && position) parameter.Set(*position);
+            if (!typed.IsEmpty() && position) plugin.EditParameter(parameter, *position);
             return plugin.GetParameterValueNameFrom01(slot.parameterIndex, parameter.Get());
         };
     const NString label = NTranslate(setting.label);
@@ -104,7 +104,7 @@ void NMIDISlotPanel::AddSetting(NContainer& form, const Setting& setting) {
 void NMIDISlotPanel::OnSlotChecked(const NOnItemParams<NRowItem*>& check) {
     for (int index = 0; index < list_.GetItemCount(); ++index)
         if (&list_.GetItem(index) == check.item)
-            slots_[index].slot.enabled.Set(check.item->GetCheck() == NCheckBoxState::On);
+            plugin_.EditParameter(slots_[index].slot.enabled, check.item->GetCheck() == NCheckBoxState::On);
 }
 
 void NMIDISlotPanel::OnEnableClicked() {

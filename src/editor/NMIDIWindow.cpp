@@ -76,7 +76,7 @@ void NMIDIWindow::AddPresetTrigger() {
     panel.SetClientControl(&form);
     triggerForm_ = &form;
     const auto add = [&](const NString& label, const NString& help, NEffectParameter& parameter) {
-        auto& control = form.Add<NSwitcher>(label, std::make_unique<NParameterValue>(parameter));
+        auto& control = form.Add<NSwitcher>(label, std::make_unique<NParameterValue>(plugin_, parameter));
         control.SetHelp(help);
         form.AddLabel(NTranslate(label), control);
     };

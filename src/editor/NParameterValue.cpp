@@ -15,9 +15,9 @@ bool NParameterValue::ParseText(const NString& text) {
 }
 
 bool NParameterValue::SetNormalized(double position) {
-    const double before = parameter_.Position();
-    parameter_.SetPosition(position);
-    return parameter_.Position() != before;
+    if (parameter_.PositionOf(parameter_.At(position)) == parameter_.Position()) return false;
+    plugin_.EditParameter(parameter_, position);
+    return true;
 }
 
 bool NParameterValue::IncrementAccelerated(int steps, int level) {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include "plugin/NEffectParameter.h"
+#include "plugin/NAudioPlugin.h"
 
-/** A parameter of an effect as controls edit it. They move along its scale, as hosts do. */
+/** A parameter of a plug-in as its user edits it. Controls move along its scale, as hosts do. */
 class NParameterValue final : public NValue {
 public:
     /** The parameter has to live as long. */
-    explicit NParameterValue(NEffectParameter& parameter) : parameter_(parameter) {}
+    NParameterValue(NAudioPlugin& plugin, NEffectParameter& parameter)
+        : plugin_(plugin), parameter_(parameter) {}
 
     void LoadDefinition(const NXMLItem&) override {}
     const NCharFilter& GetCharFilter() const override;
@@ -19,6 +20,8 @@ public:
 
     bool SetDefault() override { return SetNormalized(parameter_.PositionOf(parameter_.defaultValue)); }
     void Clamp() override {}
+    void BeginTouch() override { plugin_.BeginTouch(plugin_.FindParameter(parameter_)); }
+    void EndTouch() override { plugin_.EndTouch(plugin_.FindParameter(parameter_)); }
 
     bool Increment(int steps) override { return IncrementAccelerated(steps, 0); }
     bool IncrementAccelerated(int steps, int level) override;
@@ -30,5 +33,6 @@ private:
     double GetStepSize() const;
     double GetDragStep() const override;
 
+    NAudioPlugin& plugin_;
     NEffectParameter& parameter_;
 };

@@ -25,13 +25,11 @@ NPluginParameters::NPluginParameters(NControl& parent, NString name, NAudioPlugi
     AddLayout<NLayoutLeft>().AddControl(column_);
     SetClientControl(&contents_);
 
-    const std::span<NEffectParameter> parameters = plugin.EffectHost().Effect().Description().parameters;
     NContainer* form = nullptr;
-    for (int index = 0; index < std::ssize(parameters); ++index) {
-        NEffectParameter& parameter = parameters[index];
+    for (NEffectParameter& parameter : plugin.EffectHost().Effect().Description().parameters) {
         if (parameter.isHidden) continue;
         if (!form || parameter.type == NParameterType::Group) form = &AddGroup(parameter);
-        if (parameter.type != NParameterType::Group) AddParameter(*form, index);
+        if (parameter.type != NParameterType::Group) AddParameter(*form, parameter);
     }
     plugin.EffectHost().CallEffect(NEffectOpcode::CreateEditorContents,
                                    reinterpret_cast<std::intptr_t>(this));
@@ -63,15 +61,14 @@ static NString DescribeRange(const NEffectParameter& parameter) {
                        parameter.TextOf(parameter.defaultValue));
 }
 
-void NPluginParameters::AddParameter(NContainer& form, int index) {
-    NEffectParameter& parameter = plugin_.EffectHost().Effect().Description().parameters[index];
+void NPluginParameters::AddParameter(NContainer& form, NEffectParameter& parameter) {
     if (!parameter.HasValue()) return;
 
     const bool isNumber = parameter.choices.empty();
     const NContentData caption = {.text = NTranslate(parameter.name),
                                   .textAlignment = NTextAlignment::Middle | NTextAlignment::SingleLine,
                                   .textColor = parameter.isHighlighted ? NStdColor::Shape : NStdColor::Text};
-    auto value = std::make_unique<NParameterValue>(parameter);
+    auto value = std::make_unique<NParameterValue>(plugin_, parameter);
     NControlValue* control;
     if (isNumber) {
         constexpr NContainer::ValueControl kinds[] = {NContainer::ValueControl::Tracker,
@@ -86,15 +83,7 @@ void NPluginParameters::AddParameter(NContainer& form, int index) {
     control->savesState = false;  // that is the plug-in's
     const NString help = NHelpText(plugin_.ProductName(), parameter.id);
     control->SetHelp(isNumber && !help.IsEmpty() ? help + DescribeRange(parameter) : help);
-    control->OnNotify.Connect<&NPluginParameters::OnChange>(this);
-    entries_.push_back({plugin_.FindParameter(parameter), index, control});
-}
-
-void NPluginParameters::OnChange(const NOnNotifyParams& change) {
-    const auto entry = std::ranges::find(entries_, change.source, &Entry::control);
-    if (entry == entries_.end()) return;
-    plugin_.EffectHost().CallEffect(NEffectOpcode::ParameterChanged, entry->index);
-    plugin_.SendAutomation(entry->hostIndex);
+    entries_.push_back({plugin_.FindParameter(parameter), control});
 }
 
 void NPluginParameters::ShowParameter(int hostIndex) {

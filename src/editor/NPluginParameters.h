@@ -23,12 +23,10 @@ public:
 
 private:
     NContainer& AddGroup(NEffectParameter& group);
-    void AddParameter(NContainer& form, int index);
-    void OnChange(const NOnNotifyParams& change);
+    void AddParameter(NContainer& form, NEffectParameter& parameter);
 
     struct Entry {
         int hostIndex;
-        int index;  // within the effect
         NControlValue* control;
     };
 

@@ -49,7 +49,6 @@ void NAudioPlugin::SetHostAdapter(NAudioPluginAdapter* adapter) {
 }
 
 std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argument) {
-    const auto parameters = Effect().Description().parameters;
     switch (request) {
         case NHostRequest::SettingsChanged:
             FollowLatency();
@@ -61,9 +60,9 @@ std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argu
             needsFullRefresh_ = true;
             break;
         case NHostRequest::ParameterChanged:
-            if (argument < 0 || argument >= std::ssize(parameters)) return -1;
-            SendAutomation(FindParameter(parameters[argument]));
-            break;
+        case NHostRequest::BeginTouch:
+        case NHostRequest::EndTouch:
+            return HandleParameterRequest(request, argument);
         case NHostRequest::DestroyDynamicParameters:
             DestroyDynamicParameters();
             break;
@@ -74,6 +73,16 @@ std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argu
             return -1;
     }
     deferredWork_.Request();
+    return 0;
+}
+
+std::int64_t NAudioPlugin::HandleParameterRequest(NHostRequest request, std::int64_t parameter) {
+    const auto parameters = Effect().Description().parameters;
+    if (parameter < 0 || parameter >= std::ssize(parameters)) return -1;
+    const int index = FindParameter(parameters[parameter]);
+    if (request == NHostRequest::BeginTouch) BeginTouch(index);
+    if (request == NHostRequest::ParameterChanged) SendAutomation(index);
+    if (request == NHostRequest::EndTouch) EndTouch(index);
     return 0;
 }
 
@@ -152,6 +161,7 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         processing_.isBypassed = isBypassed;
         processing_.auditionsDifference = auditionsDifference;
         processing_.Process(block, transport);
+        hasPlayed_ = true;
         if (processing_.FollowLatency()) deferredWork_.Request();
         return true;
     });
@@ -211,8 +221,18 @@ void NAudioPlugin::PassOnDeferredWork() {
 }
 
 void NAudioPlugin::DoDeferredWork(NPluginEditor* editor) {
+    ApplySettingsInSilence();
     ReportLatency();
     if (editor) RefreshEditor(*editor);
+}
+
+/** Each block applies them. Where none comes any more, nobody else does. */
+void NAudioPlugin::ApplySettingsInSilence() {
+    if (!Effect().NeedsToApplySettings()) return;
+    if (hasPlayed_.exchange(false)) return deferredWork_.Request();
+    const std::lock_guard guard(pluginLock_);
+    Effect().ApplySettingsIfRequested();
+    processing_.FollowLatency();
 }
 
 /** Once it has stopped changing, since hosts may interrupt the sound for it. */

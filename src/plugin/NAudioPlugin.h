@@ -1,6 +1,7 @@
 #pragma once
 
 #include <mutex>
+#include <set>
 #include <shared_mutex>
 
 #include "core/NEvent.h"
@@ -65,6 +66,7 @@ public:
 
     // Parameters have positions from 0 to 1. Where there is none of an index, nothing happens.
     int GetParameterCount() const { return hostParameterCount_; }
+    /** What the host or MIDI says. Counts from the next block on, and the editor follows. */
     void SetParameter(int index, double value);
     void SetParameterIfChanged(int index, double value);
     double GetParameter(int index) const;
@@ -83,13 +85,18 @@ public:
     /** The index of a parameter of the effect, or -1. */
     int FindParameter(const NEffectParameter& parameter) const;
 
-    // For what happens in the plug-in itself. Never under a lock.
+    // For what the user does in the plug-in itself. Never under a lock.
 
-    /** Tells the host and the editor that a parameter has another value. */
-    void SendAutomation(int index);
-    void SendAllParametersToHost();
+    /** As SetParameter, and the host is told. */
+    void EditParameter(int index, double value);
+    /** Also for those that hosts do not know. */
+    void EditParameter(NEffectParameter& parameter, double value);
     /** Makes any change of settings, and tells the host which parameters that has moved. */
     void EditSettings(const std::function<void()>& edit);
+    // He holds a parameter from the first of these to the second. Other edits are whole touches by
+    // themselves.
+    void BeginTouch(int index);
+    void EndTouch(int index);
     void SwitchBypass(bool isOn);
     /** Asks the host for another size of the editor's window. False when it declines. */
     bool ResizeEditor(int width, int height);
@@ -126,6 +133,7 @@ protected:
     NAudioEffectPlugin& Effect() const { return host_.Effect(); }
     bool HasEditor() const { return hasEditor_; }
 
+    std::vector<double> GetParameters() const;
     void RandomizeParameters(double amount);
     NStringList GetParameterIDs() const;
     /** Many parameters have other values at once. Sound goes on with them. */
@@ -162,6 +170,8 @@ private:
     };
 
     std::int64_t HandleRequest(NHostRequest request, std::int64_t argument);
+    std::int64_t HandleParameterRequest(NHostRequest request, std::int64_t parameter);
+    void SendAutomation(int index);
 
     std::vector<std::unique_ptr<NAutomationAdapter>> AdaptParameters(
         std::span<NEffectParameter* const> parameters, int index) const;
@@ -174,6 +184,7 @@ private:
                const Arguments&... arguments) const;
 
     void PassOnDeferredWork();
+    void ApplySettingsInSilence();
     void OnDeferredWork() { DoDeferredWork(editor_); }
     void FollowLatency();
     void ReportLatency();
@@ -190,11 +201,15 @@ private:
     std::atomic<int> hostParameterCount_ = 0;
     mutable std::shared_mutex parametersMutex_;  // exclusive while dynamic parameters come and go
 
+    std::mutex touchMutex_;
+    std::multiset<int> touches_;  // by the index of the parameter
+
     NBlockProcessing processing_;
+    std::atomic<bool> hasPlayed_ = false;  // since deferred work last asked
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
     std::atomic<int> toldLatency_ = -1;  // to the host; -1 before it has asked
-    std::atomic<int> seenLatency_ = 0;   // when last looked at: the host is told once it rests
+    std::atomic<int> seenLatency_ = 0;   // at the last check: reported once two checks agree
 
     std::atomic<NAudioPluginAdapter*> hostAdapter_ = nullptr;
     std::atomic<bool> hasEditor_ = false;

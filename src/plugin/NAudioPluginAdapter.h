@@ -6,8 +6,12 @@
 /** What a host adapter does for the plug-in that it carries. Nothing is asked under a lock of the plug-in. */
 class NAudioPluginAdapter {
 public:
-    /** A parameter was changed in the plug-in: here its position from 0 to 1. */
+    // While the user holds a parameter, the host records his moves in place of what it plays.
+    virtual void BeginTouch(int index) = 0;
+    virtual void EndTouch(int index) = 0;
+    /** A parameter was changed in the plug-in: here its position from 0 to 1. Comes only within a touch. */
     virtual void SendAutomation(int index, double value) = 0;
+    /** A touch of its own. */
     virtual void SendBypassAutomation(bool isBypassed) = 0;
 
     /** The plug-in has another latency than the host was told. Never on the audio thread. */

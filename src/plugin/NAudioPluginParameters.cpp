@@ -3,6 +3,9 @@
 #include "plugin/NAudioPlugin.h"
 #include "plugin/NSpecialParameter.h"
 
+/** Beyond what gets lost on the way through a host or a text. */
+static bool AreSamePositions(double a, double b) { return std::abs(a - b) <= 1e-7; }
+
 using Adapters = std::vector<std::unique_ptr<NAutomationAdapter>>;
 
 void NAudioPlugin::CreateParameters() {
@@ -117,12 +120,11 @@ void NAudioPlugin::SetParameter(int index, double value) {
         adapter->SetValue(local, value);
         adapter->needsRefresh = true;
     });
-    if (hasEditor_) deferredWork_.Request();
+    deferredWork_.Request();
 }
 
 void NAudioPlugin::SetParameterIfChanged(int index, double value) {
-    constexpr double leastChange = 1e-7;  // what gets lost on the way through a host
-    if (std::abs(GetParameter(index) - value) > leastChange) SetParameter(index, value);
+    if (!AreSamePositions(GetParameter(index), value)) SetParameter(index, value);
 }
 
 int NAudioPlugin::GetTotalParameterCount() const {
@@ -143,30 +145,69 @@ NStringList NAudioPlugin::GetParameterIDs() const {
     return ids;
 }
 
+std::vector<double> NAudioPlugin::GetParameters() const {
+    std::vector<double> positions(GetParameterCount());
+    for (int index = 0; index < GetParameterCount(); ++index) positions[index] = GetParameter(index);
+    return positions;
+}
+
 void NAudioPlugin::RandomizeParameters(double amount) {
     const std::shared_lock guard(parametersMutex_);
     for (const auto& adapter : adapters_) adapter->Randomize(amount);
 }
 
+void NAudioPlugin::EditParameter(int index, double value) {
+    SetParameter(index, value);
+    SendAutomation(index);
+}
+
+void NAudioPlugin::EditParameter(NEffectParameter& parameter, double value) {
+    const int index = FindParameter(parameter);
+    if (index >= 0) return EditParameter(index, value);
+    parameter.SetPosition(value);
+    Effect().RequestApplySettings();
+    deferredWork_.Request();
+}
+
+void NAudioPlugin::EditSettings(const std::function<void()>& edit) {
+    const std::vector<double> before = GetParameters();
+    edit();
+    for (int index = 0; index < std::ssize(before); ++index)
+        if (!AreSamePositions(before[index], GetParameter(index))) SendAutomation(index);
+}
+
+void NAudioPlugin::BeginTouch(int index) {
+    if (index < 0 || index >= GetParameterCount()) return;
+    {
+        const std::lock_guard guard(touchMutex_);
+        touches_.insert(index);
+        if (touches_.count(index) > 1) return;
+    }
+    if (NAudioPluginAdapter* host = hostAdapter_) host->BeginTouch(index);
+}
+
+void NAudioPlugin::EndTouch(int index) {
+    {
+        const std::lock_guard guard(touchMutex_);
+        const auto touch = touches_.find(index);
+        if (touch == touches_.end()) return;
+        touches_.erase(touch);
+        if (touches_.contains(index)) return;
+    }
+    if (NAudioPluginAdapter* host = hostAdapter_) host->EndTouch(index);
+}
+
+/** The parameter has another value by now. */
 void NAudioPlugin::SendAutomation(int index) {
     if (index < 0 || index >= GetParameterCount()) return;
     {
         const std::shared_lock guard(parametersMutex_);
         parameters_[index].adapter->needsRefresh = true;
     }
+    deferredWork_.Request();
+    BeginTouch(index);
     if (NAudioPluginAdapter* host = hostAdapter_) host->SendAutomation(index, GetParameter(index));
-}
-
-void NAudioPlugin::EditSettings(const std::function<void()>& edit) {
-    std::vector<double> before(GetParameterCount());
-    for (int index = 0; index < std::ssize(before); ++index) before[index] = GetParameter(index);
-    edit();
-    for (int index = 0; index < std::ssize(before); ++index)
-        if (GetParameter(index) != before[index]) SendAutomation(index);
-}
-
-void NAudioPlugin::SendAllParametersToHost() {
-    for (int index = 0; index < GetParameterCount(); ++index) SendAutomation(index);
+    EndTouch(index);
 }
 
 void NAudioPlugin::RefreshEditor(NPluginEditor& editor) {

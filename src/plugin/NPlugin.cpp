@@ -113,6 +113,16 @@ void NPlugin::ApplySettingsIfRequested() {
     if (needsApply_.exchange(false)) ApplySettings();
 }
 
+void NPlugin::EditParameter(int index, double value) {
+    description_.parameters[index].Set(value);
+    RequestApplySettings();
+    AskHost(NHostRequest::ParameterChanged, index);
+}
+
+void NPlugin::TouchParameter(int index, bool isHeld) {
+    AskHost(isHeld ? NHostRequest::BeginTouch : NHostRequest::EndTouch, index);
+}
+
 static NString KeyOf(const NEffectParameter& parameter) { return "parameter" + parameter.id; }
 
 /** The numbers at the end of an ID tell apart the parameters of like groups. */

@@ -61,7 +61,9 @@ enum class NHostRequest : std::int64_t {
     DestroyDynamicParameters = 4,
     CreateDynamicParameters = 5,
     ConnectObjects = 6,
-    UpdateMaximumBlockLength = 7
+    UpdateMaximumBlockLength = 7,
+    BeginTouch = 8,  // the index of a parameter that the user holds from now on
+    EndTouch = 9
 };
 
 /** Either function returns -1 for what it does not know. */
@@ -92,7 +94,13 @@ public:
 
     /** Has the settings applied before the next block. */
     void RequestApplySettings() { needsApply_ = true; }
+    bool NeedsToApplySettings() const { return needsApply_; }
     void ApplySettingsIfRequested();
+
+    /** Sets a parameter for the user: sound follows, and the host is told. */
+    void EditParameter(int index, double value);
+    /** He holds it with the mouse, or lets it go. */
+    void TouchParameter(int index, bool isHeld);
 
     /** A parameter has another value, or all of them when the index is -1. On any thread. */
     virtual void ParameterChanged(int) {}

@@ -94,8 +94,6 @@ bool NTarvikAudioEffectPlugin::AdjustOutputGain(double factor) {
     const auto parameters = Effect().Description().parameters;
     const auto gain = std::ranges::find(parameters, true, &NEffectParameter::isOutputGain);
     if (gain == parameters.end()) return false;
-    const int index = FindParameter(*gain);
-    SetParameter(index, gain->PositionOf(gain->Get() + 20 * std::log10(factor)));
-    SendAutomation(index);
+    EditParameter(*gain, gain->PositionOf(gain->Get() + 20 * std::log10(factor)));
     return true;
 }

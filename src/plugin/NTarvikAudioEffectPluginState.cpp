@@ -103,15 +103,14 @@ void NTarvikAudioEffectPlugin::StorePreset(const NXMLStoreContext& context) {
 
 void NTarvikAudioEffectPlugin::SelectSlot(int slot) {
     if (slot < 0 || slot >= slotCount) return;
-    {
+    EditSettings([&] {
         const std::lock_guard guard(stateLock_);
         if (slot == activeSlot_) return;
         slots_[activeSlot_] = NXMLItem();
         StoreSettings({true, slots_[activeSlot_]});
         previousSlot_ = activeSlot_.exchange(slot);
         StoreSettings({false, slots_[slot]});
-    }
-    SendAllParametersToHost();
+    });
 }
 
 void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
@@ -123,13 +122,7 @@ void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
 }
 
 std::vector<double> NTarvikAudioEffectPlugin::GetSlotParameters(int slot) const {
-    const auto list = [&](const NAudioPlugin& plugin) {
-        std::vector<double> positions(GetParameterCount());
-        for (int index = 0; index < GetParameterCount(); ++index)
-            positions[index] = plugin.GetParameter(index);
-        return positions;
-    };
-    if (slot == activeSlot_) return list(*this);
+    if (slot == activeSlot_) return GetParameters();
     NTarvikAudioEffectPlugin other(ProductName(), MakerName(), effect_);
     NXMLItem settings;
     {
@@ -137,7 +130,7 @@ std::vector<double> NTarvikAudioEffectPlugin::GetSlotParameters(int slot) const 
         settings = slots_.at(slot);
     }
     other.StoreSettings({false, settings});
-    return list(other);
+    return other.GetParameters();
 }
 
 void NTarvikAudioEffectPlugin::SetDefaultSettingsToCurrent() {

@@ -14,6 +14,7 @@ NABCDEditor::NABCDEditor(NControl& owner, NTarvikAudioEffectPlugin& plugin)
     SetClientControl(&pad_);
     const NOkCancelButtons buttons(*this);
     pad_.OnNotify.Connect<&NABCDEditor::Mix>(this);
+    pad_.OnRelease.Connect<&NABCDEditor::EndTouches>(this);
 
     const int slot = plugin.ActiveSlot();
     if (slot < std::ssize(corners_)) pad_.SetHandle({double(slot % 2), double(slot / 2)});
@@ -21,12 +22,19 @@ NABCDEditor::NABCDEditor(NControl& owner, NTarvikAudioEffectPlugin& plugin)
         corners_[corner] = plugin.GetSlotParameters(corner);
 }
 
+NABCDEditor::~NABCDEditor() {
+    HideWindow();
+    EndTouches();
+}
+
 void NABCDEditor::Run() {
     const Positions before = plugin_.GetSlotParameters(plugin_.ActiveSlot());
     NXMLItem settings;
     plugin_.StoreSettings({true, settings});
-    if (ShowModal() != NModalValue::Ok) return SetParameters(before);
-    if (plugin_.ActiveSlot() < std::ssize(corners_)) OfferFreeSlot(std::move(settings));
+    const bool isWanted = ShowModal() == NModalValue::Ok;
+    if (!isWanted) SetParameters(before);
+    EndTouches();
+    if (isWanted && plugin_.ActiveSlot() < std::ssize(corners_)) OfferFreeSlot(std::move(settings));
 }
 
 void NABCDEditor::Mix() {
@@ -42,9 +50,13 @@ void NABCDEditor::SetParameters(const Positions& positions) {
     constexpr double leastChange = 1e-7;  // beyond rounding
     for (int index = 0; index < std::ssize(positions); ++index) {
         if (std::abs(positions[index] - plugin_.GetParameter(index)) <= leastChange) continue;
-        plugin_.SetParameter(index, positions[index]);
-        plugin_.SendAutomation(index);
+        if (touchedParameters_.insert(index).second) plugin_.BeginTouch(index);
+        plugin_.EditParameter(index, positions[index]);
     }
+}
+
+void NABCDEditor::EndTouches() {
+    for (const int index : std::exchange(touchedParameters_, {})) plugin_.EndTouch(index);
 }
 
 /** Where the mix does not replace one of those that it was made of. */

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "gui/core/NWindow.h"
 
 class NMorphPad;
@@ -13,7 +15,7 @@ class NTarvikAudioEffectPlugin;
 class NABCDEditor final : public NWindow {
 public:
     NABCDEditor(NControl& owner, NTarvikAudioEffectPlugin& plugin);
-    ~NABCDEditor() override { HideWindow(); }
+    ~NABCDEditor() override;
 
     /** All is as before when the user cancels it. */
     void Run();
@@ -23,9 +25,11 @@ private:
 
     void Mix();
     void SetParameters(const Positions& positions);
+    void EndTouches();
     void OfferFreeSlot(NXMLItem settingsBefore);
 
     NTarvikAudioEffectPlugin& plugin_;
     NMorphPad& pad_;
     std::array<Positions, 4> corners_;
+    std::set<int> touchedParameters_;  // since the handle of the pad is held
 };

@@ -39,6 +39,8 @@ bool NMorphPad::ProcessEvent(const NSystemEvent& event) {
         Drag(position - grip_);
         return true;
     }
+    const bool isReleased = event.type == NSystemEvent::LeftUp || event.type == NSystemEvent::MouseLeave;
+    if (isReleased && IsPressed(0)) OnRelease.Post({.source = this});
     return NControl::ProcessEvent(event);
 }
 

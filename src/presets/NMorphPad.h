@@ -10,6 +10,8 @@ public:
     /** From {0, 0} in the corner of A to {1, 1} in that of D. */
     NPointF GetHandle() const { return handle_; }
     void SetHandle(NPointF place);
+    /** The user has let go of it. His moves notify OnNotify. */
+    NEvent<NOnNotifyParams> OnRelease;
 
     NSize GetContentSize() override;
     NStretch GetLayoutFlags() const override { return {true, true}; }

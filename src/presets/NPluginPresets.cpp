@@ -10,8 +10,7 @@ static void AddFactoryPresets(NXMLItem& presets) {
 std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plugin) {
     const auto store = [&](NXMLItem& preset) { plugin.StoreSettings({true, preset}); };
     const auto load = [&](NXMLItem& preset) {
-        plugin.StoreSettings({false, preset});
-        plugin.SendAllParametersToHost();
+        plugin.EditSettings([&] { plugin.StoreSettings({false, preset}); });
     };
     auto presets =
         std::make_unique<NPresetManager>(NPresetObject{plugin.ProductName(), store, load, plugin.lastPreset});

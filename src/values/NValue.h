@@ -45,6 +45,10 @@ public:
     /** Brings the value back into its range after its variable was changed from outside. */
     virtual void Clamp() = 0;
 
+    // The user holds the value with the mouse from the first of these to the second.
+    virtual void BeginTouch() {}
+    virtual void EndTouch() {}
+
     /** Moves at least to the next possible value. */
     virtual bool Increment(int steps) = 0;
     /** The size of the steps doubles with each level, up to a limit. */

@@ -43,7 +43,8 @@ TEST_F(NBrevaneTest, CompressesAsItsParametersSay) {
                  {Parameter::Range, 20, -10},
                  {Parameter::DryWet, 0, 0}};
     for (const auto& edit : edits) {
-        compressor_.Edit(edit.parameter, edit.value);
+        compressor_.EditParameter(edit.parameter, edit.value);
+        compressor_.ApplySettingsIfRequested();
         EXPECT_NEAR(Settle(compressor_), edit.level, 0.01) << edit.parameter;
     }
 }

@@ -79,6 +79,8 @@ protected:
         Settle();
     }
 
+    void BeginTouch(int) override {}
+    void EndTouch(int) override {}
     void SendAutomation(int index, double value) override { automation_[index] = value; }
     void SendBypassAutomation(bool isBypassed) override { isBypassed_ = isBypassed; }
     void ReportLatency() override {}
@@ -115,7 +117,7 @@ TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
 
 TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
     const NString before = TextOf("Threshold");
-    compressor_.Edit(NBrevane::Threshold, 0.5);
+    compressor_.EditParameter(NBrevane::Threshold, 0.5);
     Click(Get("copy"));
     Click(Get("AH"));
     EXPECT_EQ(plugin_.ActiveSlot(), 1);

@@ -31,10 +31,7 @@ void TestEditor::ShowParameter(int index) {
     if (index == 0) panel.SetCaption(plugin_.GetParameterValueName(index));
 }
 
-void TestEditor::MakeSofter() {
-    plugin_.SetParameter(0, plugin_.GetParameter(0) / 2);
-    plugin_.SendAutomation(0);
-}
+void TestEditor::MakeSofter() { plugin_.EditParameter(0, plugin_.GetParameter(0) / 2); }
 
 void TestEditor::MakeLarger() { SetSize(GetSize() + NSize{50, 50}); }
 

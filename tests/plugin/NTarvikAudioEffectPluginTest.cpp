@@ -156,7 +156,7 @@ TEST(NTarvikAudioEffectPlugin, ComparesSettingsInItsSlots) {
     plugin.SetParameter(gain, 0.25);
     plugin.SelectSlot(1);
     EXPECT_EQ(plugin.GetParameter(gain), 1);
-    EXPECT_THAT(host.automation, testing::SizeIs(plugin.GetParameterCount()));
+    EXPECT_THAT(host.automation, ElementsAre(std::pair(gain, 1.0)));
     plugin.SetParameter(gain, 0.5);
     const NXMLItem state = plugin.SaveState();
 

@@ -36,6 +36,8 @@ public:
         return {left, right};
     }
 
+    void BeginTouch(int) override {}
+    void EndTouch(int) override {}
     void SendAutomation(int index, double value) override { automation.emplace_back(index, value); }
     void SendBypassAutomation(bool) override {}
     void ReportLatency() override { reportedLatency = plugin->GetLatency(); }

@@ -10,6 +10,8 @@
  */
 class NControlValue : public NControlContent {
 public:
+    ~NControlValue() override { EndDrag(); }
+
     bool allowsTextEntry = true;
     bool allowsMenu = true;
 
@@ -62,6 +64,7 @@ protected:
     /** Lasts until the button is let go. */
     enum class DragKind { Relative, ToPointer };
     void BeginDrag(const NSystemEvent& event, NValue& value, DragKind kind = DragKind::Relative);
+    void EndDrag();
     bool IsDragging() const { return drag_.has_value(); }
 
     /** The upper end of a range while Alt is held. */

@@ -42,7 +42,7 @@ bool NControlValue::ProcessEvent(const NSystemEvent& event) {
             EndPress(event);
             return true;
         case NSystemEvent::MouseLeave:  // or the mouse was taken away
-            drag_.reset();
+            EndDrag();
             break;
         case NSystemEvent::MouseWheel:
             Increment(GetTarget(event), handling_.stepsPerNotch * NWheelSteps(event));
@@ -64,7 +64,12 @@ void NControlValue::BeginDrag(const NSystemEvent& event, NValue& value, DragKind
              .button = event.Button(),
              .start = event.position - GetWindowOrigin(),
              .before = value.GetNormalized()};
+    value.BeginTouch();
     if (kind == DragKind::ToPointer) ContinueDrag(event);
+}
+
+void NControlValue::EndDrag() {
+    if (const auto drag = std::exchange(drag_, std::nullopt)) drag->value->EndTouch();
 }
 
 /** The pointer stays where a relative drag began, so no edge of the screen can stop it. */
@@ -82,7 +87,7 @@ void NControlValue::ContinueDrag(const NSystemEvent& event) {
 
 void NControlValue::EndPress(const NSystemEvent& event) {
     if (IsDragging()) {
-        if (event.Button() == drag_->button) drag_.reset();
+        if (event.Button() == drag_->button) EndDrag();
         return;
     }
     NValue* const values[] = {GetValue(), GetMaximum(), nullptr};

@@ -42,12 +42,17 @@ bool NLineGraph::ProcessEvent(const NSystemEvent& event) {
 
 bool NLineGraph::BeginDrag(const NSystemEvent& event) {
     isDragged_ = event.type == NSystemEvent::LeftDown && IsNear(event.position);
+    if (isDragged_) value_.setHeld(true);
     return isDragged_;
 }
 
 void NLineGraph::Drag(const NSystemEvent& event) {
     const auto [x, y] = GetEditor().GetMapping({}).ToValue(event.position);
     value_.setPlace(std::clamp(axis_ == NAxis::X ? x : y, 0.0, 1.0));
+}
+
+void NLineGraph::EndDrag() {
+    if (std::exchange(isDragged_, false)) value_.setHeld(false);
 }
 
 std::optional<NStdCursor> NLineGraph::GetCursor(NPoint position) const {

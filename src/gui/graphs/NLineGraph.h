@@ -15,17 +15,20 @@ public:
         std::function<double()> getPlace;
         std::function<void(double place)> setPlace;
         std::function<NString()> getText;
+        std::function<void(bool isHeld)> setHeld = [](bool) {};  // with the mouse
     };
     NLineGraph(NAxis axis, NStdColor lineColor, Value value) : axis_(axis), value_(std::move(value)) {
         color = lineColor;
     }
+
+    ~NLineGraph() override { NLineGraph::EndDrag(); }
 
     void Paint(NDrawer& drawer) override;
     NString GetHint() const override { return isDragged_ ? value_.getText() : NString(); }
     bool ProcessEvent(const NSystemEvent& event) override;
     bool BeginDrag(const NSystemEvent& event) override;
     void Drag(const NSystemEvent& event) override;
-    void EndDrag() override { isDragged_ = false; }
+    void EndDrag() override;
     std::optional<NStdCursor> GetCursor(NPoint position) const override;
 
 private:

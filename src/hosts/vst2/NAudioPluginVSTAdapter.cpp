@@ -184,20 +184,24 @@ void NAudioPluginVSTAdapter::SetSampleRate(float sampleRate) {
 }
 
 void NAudioPluginVSTAdapter::SetParameter(int index, float value) {
-    if (index != toldParameter_) plugin_->SetParameter(index, value);
+    if (index != reportedParameter_) plugin_->SetParameter(index, value);
 }
 
 void NAudioPluginVSTAdapter::SendAutomation(int index, double value) {
     const GuiLock guard;
-    toldParameter_ = index;
+    reportedParameter_ = index;
     CallHost([&] { AskHost(HostOpcode::Automate, index, 0, nullptr, static_cast<float>(value)); });
-    toldParameter_ = -1;
+    reportedParameter_ = -1;
+}
+
+void NAudioPluginVSTAdapter::TellHost(HostOpcode opcode, int index) {
+    const GuiLock guard;
+    CallHost([&] { AskHost(opcode, index); });
 }
 
 void NAudioPluginVSTAdapter::ReportLatency() {
-    const GuiLock guard;
     effect_.initialDelay = plugin_->GetLatency();
-    CallHost([&] { AskHost(HostOpcode::IOChanged); });
+    TellHost(HostOpcode::IOChanged);
 }
 
 bool NAudioPluginVSTAdapter::ChangeEditorSize(int width, int height) {

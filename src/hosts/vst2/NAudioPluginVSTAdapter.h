@@ -16,6 +16,8 @@ public:
 
     AEffect* GetAEffect() { return &effect_; }
 
+    void BeginTouch(int index) override { TellHost(HostOpcode::BeginEdit, index); }
+    void EndTouch(int index) override { TellHost(HostOpcode::EndEdit, index); }
     void SendAutomation(int index, double value) override;
     void SendBypassAutomation(bool) override {}
     void ReportLatency() override;
@@ -30,6 +32,7 @@ private:
                           void* pointer = nullptr, float option = 0) {
         return host_(&effect_, opcode, index, value, pointer, option);
     }
+    void TellHost(HostOpcode opcode, int index = 0);
     std::intptr_t Dispatch(EffectOpcode opcode, std::int32_t index, std::intptr_t value, void* pointer,
                            float option);
 
@@ -53,8 +56,8 @@ private:
     AEffect effect_;
     NMemoryBlock chunk_;  // the host reads it until it asks for the next one
     std::vector<MIDIEvent> midiOut_;
-    std::vector<std::intptr_t> midiOutList_;  // an Events record
-    std::atomic<int> toldParameter_ = -1;     // of which the host hears just now
+    std::vector<std::intptr_t> midiOutList_;   // an Events record
+    std::atomic<int> reportedParameter_ = -1;  // its echo from the host is ignored
 
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin_ = NCreateAudioPlugin();
     NHostTransport transport_{plugin_->transport};

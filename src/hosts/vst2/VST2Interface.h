@@ -45,7 +45,9 @@ enum class HostOpcode : std::int32_t {
     GetTime = 7,
     ProcessEvents = 8,
     IOChanged = 13,
-    SizeWindow = 15
+    SizeWindow = 15,
+    BeginEdit = 43,
+    EndEdit = 44
 };
 
 struct AEffect;

@@ -184,7 +184,7 @@ void NAudioPluginVST3Adapter::ApplyParameterChanges(IParameterChanges& changes) 
 }
 
 void NAudioPluginVST3Adapter::ApplyParameterChange(ParamID id, double position) {
-    if (id == toldParameter_) return;
+    if (id == reportedParameter_) return;
     if (id == bypassId) plugin_->isBypassed = position > 0.5;
     if (IsController(id)) ProcessController(id - firstControllerId, position);
     if (IsParameter(id)) plugin_->SetParameterIfChanged(static_cast<int>(id), position);

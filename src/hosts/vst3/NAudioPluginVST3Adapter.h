@@ -84,6 +84,8 @@ public:
                                         Steinberg::Vst::CtrlNumber controller, ParamID& id) override;
 
     // For the plug-in.
+    void BeginTouch(int index) override;
+    void EndTouch(int index) override;
     void SendAutomation(int index, double value) override;
     void SendBypassAutomation(bool isBypassed) override;
     void ReportLatency() override;
@@ -99,6 +101,7 @@ private:
     void* FindInterface(const Steinberg::TUID id) override;
     bool IsParameter(ParamID id) const { return id < static_cast<ParamID>(plugin_->GetParameterCount()); }
     static bool IsController(ParamID id) { return id - firstControllerId < ParamID{controllerCount}; }
+    void TellHost(const std::function<void(Steinberg::Vst::IComponentHandler&)>& message);
     void PerformEdit(ParamID id, double position);
     bool HasSound() const;
 
@@ -116,8 +119,8 @@ private:
     double sampleRate_ = 44100;
     std::atomic<std::chrono::steady_clock::time_point> latestBlock_{};
     std::vector<Steinberg::Vst::Event> eventsOut_;
-    std::atomic<Steinberg::Vst::IComponentHandler*> handler_ = nullptr;  // the host keeps it alive
-    std::atomic<ParamID> toldParameter_ = Steinberg::Vst::kNoParamId;    // of which the host hears just now
+    std::atomic<Steinberg::Vst::IComponentHandler*> handler_ = nullptr;    // the host keeps it alive
+    std::atomic<ParamID> reportedParameter_ = Steinberg::Vst::kNoParamId;  // its echo is ignored
 
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin_ = NCreateAudioPlugin();
     NHostTransport transport_{plugin_->transport};

@@ -90,29 +90,40 @@ tresult NAudioPluginVST3Adapter::setComponentHandler(IComponentHandler* handler)
     return kResultOk;
 }
 
-void NAudioPluginVST3Adapter::PerformEdit(ParamID id, double position) {
+void NAudioPluginVST3Adapter::TellHost(const std::function<void(IComponentHandler&)>& message) {
     const GuiLock guard;
     IComponentHandler* handler = handler_;
-    if (!handler) return;
-    toldParameter_ = id;
-    CallHost([&] {
-        handler->beginEdit(id);
-        handler->performEdit(id, position);
-        handler->endEdit(id);
+    if (handler) CallHost([&] { message(*handler); });
+}
+
+void NAudioPluginVST3Adapter::BeginTouch(int index) {
+    TellHost([=](auto& handler) { handler.beginEdit(index); });
+}
+
+void NAudioPluginVST3Adapter::EndTouch(int index) {
+    TellHost([=](auto& handler) { handler.endEdit(index); });
+}
+
+void NAudioPluginVST3Adapter::PerformEdit(ParamID id, double position) {
+    TellHost([=, this](auto& handler) {
+        reportedParameter_ = id;
+        handler.performEdit(id, position);
+        reportedParameter_ = kNoParamId;
     });
-    toldParameter_ = kNoParamId;
 }
 
 void NAudioPluginVST3Adapter::SendAutomation(int index, double value) {
     PerformEdit(static_cast<ParamID>(index), value);
 }
 
-void NAudioPluginVST3Adapter::SendBypassAutomation(bool isBypassed) { PerformEdit(bypassId, isBypassed); }
+void NAudioPluginVST3Adapter::SendBypassAutomation(bool isBypassed) {
+    BeginTouch(bypassId);
+    PerformEdit(bypassId, isBypassed);
+    EndTouch(bypassId);
+}
 
 void NAudioPluginVST3Adapter::ReportLatency() {
-    const GuiLock guard;
-    IComponentHandler* handler = handler_;
-    if (handler) CallHost([&] { handler->restartComponent(kLatencyChanged); });
+    TellHost([](auto& handler) { handler.restartComponent(kLatencyChanged); });
 }
 
 // The editor.
