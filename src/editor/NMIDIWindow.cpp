@@ -99,6 +99,8 @@ static int FindSource(const NMIDIEvent& event) {
             return NMIDISource::Aftertouch;
         case NMIDIEvent::Type::PitchBend:
             return NMIDISource::PitchBend;
+        case NMIDIEvent::Type::Note:
+            return NMIDISource::VelocityOn;
         default:
             return -1;
     }

@@ -25,7 +25,7 @@ private:
     void ShowParameters();
 
     void OnBypassClicked();
-    void ResetSound() { effectPlugin_.InitProcessing(); }
+    void ResetSound() { effectPlugin_.ResetSound(); }
     void ChooseChannelMode();
     void ShowMainMenu() { mainMenu_.Show(); }
 

@@ -105,6 +105,16 @@ void NAudioPlugin::InitProcessing() {
     deferredWork_.Request();
 }
 
+void NAudioPlugin::Activate() {
+    InitProcessing();
+    reportedLatency_ = GetLatency();
+}
+
+void NAudioPlugin::ResetSound() {
+    reportedLatency_ = unknownLatency;
+    InitProcessing();
+}
+
 NProcessingSettings NAudioPlugin::GetProcessingSettings() const {
     const std::lock_guard guard(stateLock_);
     return settings_;
@@ -139,6 +149,7 @@ void NAudioPlugin::LoadState(NXMLItem state) {
         const std::lock_guard guard(stateLock_);
         const NProcessingSettings previous = settings_;
         NLoadOrKeep(state, [this](const NXMLStoreContext& context) { Store(context); });
+        ++stateCount_;
         needsPreparation = settings_ != previous;
     }
     if (needsPreparation) InitProcessing();
@@ -172,7 +183,7 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
 
 int NAudioPlugin::GetLatency() {
     FollowLatency();
-    return toldLatency_ = processing_.Latency();
+    return processing_.Latency();
 }
 
 void NAudioPlugin::FollowLatency() {
@@ -240,6 +251,8 @@ void NAudioPlugin::ReportLatency() {
     const int latency = processing_.Latency();
     if (seenLatency_.exchange(latency) != latency) return deferredWork_.Request();
     NAudioPluginAdapter* adapter = hostAdapter_;
-    if (!adapter || toldLatency_ < 0 || toldLatency_.exchange(latency) == latency) return;
-    adapter->ReportLatency();
+    const int before = reportedLatency_;
+    if (!adapter || before == latency) return;
+    reportedLatency_ = latency;  // the host may answer by a new start, which knows better
+    if (!adapter->ReportLatency()) reportedLatency_ = before;
 }

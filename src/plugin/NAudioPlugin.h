@@ -39,8 +39,12 @@ public:
     void SetChannels(int inputCount, int outputCount);
     /** Keeps the last one where a host cannot mean what it says. */
     void SetSampleRate(double sampleRate);
-    /** Prepares for sound, as hosts ask before they send blocks. Those that come meanwhile are silent. */
+    /** Prepares for sound. Blocks that come meanwhile are silent. */
     void InitProcessing();
+    /** The same for a host that begins to send blocks. It asks for the latency now. */
+    void Activate();
+    /** Clears all that sounds, and has the latency reported again. */
+    void ResetSound();
 
     NProcessingSettings GetProcessingSettings() const;
     /** Prepares for sound when they are others. */
@@ -59,8 +63,10 @@ public:
     /** Lets hear only what the effect changes. */
     std::atomic<bool> auditionsDifference = false;
 
-    /** In samples of the host, which is told of changes after it has asked. */
+    /** In samples of the host, which is told of changes. */
     int GetLatency();
+    /** The host can be told now what it has missed. */
+    void OnHostListens() { deferredWork_.Request(); }
     /** How many samples of the host there may be sound after the end of the input; -1 for ever. */
     int GetHostTailSize();
 
@@ -157,9 +163,10 @@ protected:
     virtual void DoDeferredWork(NPluginEditor* editor);
 
     // Taken in this order. Neither the host nor the editor is called under them.
-    mutable NLock processingLock_;  // held while sound is processed, which only tries it
-    mutable NLock stateLock_;       // held while settings are saved or loaded
-    mutable NLock pluginLock_;      // that of the effect, too: sound waits for it
+    mutable NLock processingLock_;     // held while sound is processed, which only tries it
+    mutable NLock stateLock_;          // held while settings are saved or loaded
+    std::atomic<int> stateCount_ = 0;  // that were loaded: under that lock
+    mutable NLock pluginLock_;         // that of the effect, too: sound waits for it
 
     NDeferredWork deferredWork_{[this] { PassOnDeferredWork(); }};
 
@@ -208,8 +215,9 @@ private:
     std::atomic<bool> hasPlayed_ = false;  // since deferred work last asked
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
-    std::atomic<int> toldLatency_ = -1;  // to the host; -1 before it has asked
-    std::atomic<int> seenLatency_ = 0;   // at the last check: reported once two checks agree
+    static constexpr int unknownLatency = -1;
+    std::atomic<int> reportedLatency_ = 0;  // that the host knows
+    std::atomic<int> seenLatency_ = 0;      // at the last check: reported once two checks agree
 
     std::atomic<NAudioPluginAdapter*> hostAdapter_ = nullptr;
     std::atomic<bool> hasEditor_ = false;

@@ -14,8 +14,9 @@ public:
     /** A touch of its own. */
     virtual void SendBypassAutomation(bool isBypassed) = 0;
 
-    /** The plug-in has another latency than the host was told. Never on the audio thread. */
-    virtual void ReportLatency() = 0;
+    /** The plug-in has another latency than the host knows. False when there is nobody to tell. Never on the
+     * audio thread. */
+    virtual bool ReportLatency() = 0;
 
     /** On the audio thread: a message for the block that is being processed. */
     virtual void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) = 0;

@@ -19,12 +19,14 @@ NTarvikAudioEffectPlugin::NTarvikAudioEffectPlugin(NString productName, NString 
         adapters.push_back(std::make_unique<NParameterAdapter>(step.parameter, NString()));
     AddParameters(std::move(adapters));
 
-    StoreSettings({true, slots_[0]});
-    slots_.fill(NXMLItem(slots_[0]));
     NGuard([&] {
         if (std::optional<NXMLItem> settings = NPluginConfiguration::GetDefaultSettings())
             LoadState(std::move(*settings));
     });
+    activeSlot_ = 0;
+    NXMLItem settings;
+    StoreSettings({true, settings});
+    slots_.fill(settings);
 }
 
 void NTarvikAudioEffectPlugin::AssignParameter(NMIDISlot& slot, int index) {
@@ -41,9 +43,9 @@ void NTarvikAudioEffectPlugin::OnParametersExchanged() {
 void NTarvikAudioEffectPlugin::OnMIDI(const NMIDIEvent& event) {
     NAudioPlugin::OnMIDI(event);
     midiSlots.Process(event, *this);
-    StepPresets(presetTrigger.GetStep(event));
+    RequestPresetStep(presetTrigger.GetStep(event));
     if (event.type == NMIDIEvent::Type::ProgramChange) {
-        requestedSlot_ = event.number % slotCount;
+        requestedSlot_ = Request{event.number % slotCount, stateCount_};
         deferredWork_.Request();
     }
     if (!HasEditor()) return;
@@ -55,22 +57,41 @@ void NTarvikAudioEffectPlugin::PrepareForProcessingOnce() {
     constexpr double threshold = 2.0 / 3;
     for (auto& [parameter, step, lastValue] : stepParameters_) {
         const double value = parameter.Get(), last = std::exchange(lastValue, value);
-        if (last < threshold && value >= threshold) StepPresets(step);
+        if (last < threshold && value >= threshold) RequestPresetStep(step);
     }
 }
 
-void NTarvikAudioEffectPlugin::StepPresets(int step) {
+void NTarvikAudioEffectPlugin::RequestPresetStep(int step) {
     if (step == 0) return;
-    presetStep_ += step;
+    Request before = presetStep_, sum;
+    do {
+        sum = {step, stateCount_};
+        if (before.stateCount == sum.stateCount) sum.value += before.value;
+    } while (!presetStep_.compare_exchange_weak(before, sum));
     deferredWork_.Request();
 }
 
 void NTarvikAudioEffectPlugin::DoDeferredWork(NPluginEditor* editor) {
-    SelectSlot(requestedSlot_.exchange(noSlot));
-    const int step = presetStep_.exchange(0);
-    if (step != 0 && presets_) NGuard([&] { presets_->LoadPresetByOffset(step); });
+    SelectRequestedSlot(requestedSlot_.exchange({noSlot}));
+    StepPresets(presetStep_.exchange({}));
     if (editor) activity_.TakeAll([&](const NMIDIEvent& event) { editor->ShowMIDI(event); });
     NAudioPlugin::DoDeferredWork(editor);
+}
+
+/** The presets file is read without a lock. A state that comes meanwhile stays, and so does its place in it.
+ */
+void NTarvikAudioEffectPlugin::StepPresets(Request step) {
+    const auto begin = [&] {
+        const std::lock_guard guard(stateLock_);
+        if (step.value == 0 || !presets_ || step.stateCount != stateCount_) return false;
+        stepStateCount_ = step.stateCount;
+        return true;
+    };
+    if (!begin()) return;
+    NGuard([&] { presets_->LoadPresetByOffset(step.value); });
+    const std::lock_guard guard(stateLock_);
+    stepStateCount_.reset();
+    if (step.stateCount != stateCount_) lastPreset = restoredPreset_;
 }
 
 void NTarvikAudioEffectPlugin::GenerateRandomSettings() {

@@ -67,9 +67,18 @@ private:
     void PrepareForProcessingOnce() override;
     void DoDeferredWork(NPluginEditor* editor) override;
 
-    void StepPresets(int step);
+    /** What the audio thread asks of others. It is void once another state has been loaded. */
+    struct Request {
+        int value = 0;
+        int stateCount = 0;
+    };
+
+    void SelectRequestedSlot(Request slot);
+    void RequestPresetStep(int step);
+    void StepPresets(Request step);
     void StoreSlots(const NXMLStoreContext& context);
     void StoreStepParameters(const NXMLStoreContext& context);
+    void ExchangeSettings(const NXMLStoreContext& context);
     void StorePreset(const NXMLStoreContext& context);
 
     static constexpr int noSlot = -1;
@@ -77,11 +86,13 @@ private:
     const NEffectInterface effect_;
     std::array<StepParameter, 2> stepParameters_;
     std::unique_ptr<NPresetSource> presets_;
-    std::atomic<int> presetStep_ = 0;  // that is still to be made
+    std::atomic<Request> presetStep_ = Request();  // that is still to be made
+    std::optional<int> stepStateCount_;            // of the step that is being made
+    NLastPreset restoredPreset_;                   // of the state that was loaded last
     NMIDIActivity activity_;
 
     std::array<NXMLItem, slotCount> slots_;
     std::atomic<int> activeSlot_ = 0;
     std::atomic<int> previousSlot_ = 1;
-    std::atomic<int> requestedSlot_ = noSlot;  // by MIDI
+    std::atomic<Request> requestedSlot_ = Request{noSlot};  // by MIDI
 };

@@ -48,7 +48,9 @@ void NTarvikAudioEffectPlugin::Store(const NXMLStoreContext& context) {
                                    context.item.GetOrAddSubItem("PreviousNextPresetController")};
     presetTrigger.Store(trigger);
     StoreStepParameters(trigger);
-    StoreSettings(context);
+    if (context.isStoring) return StorePreset(context);
+    ExchangeSettings(context);
+    restoredPreset_ = lastPreset;
 }
 
 /** All but the active one, whose settings are those of the plug-in. */
@@ -85,6 +87,12 @@ void NTarvikAudioEffectPlugin::StoreStepParameters(const NXMLStoreContext& conte
 void NTarvikAudioEffectPlugin::StoreSettings(const NXMLStoreContext& context) {
     const std::lock_guard guard(stateLock_);
     if (context.isStoring) return StorePreset(context);
+    if (stepStateCount_ && stepStateCount_ != stateCount_)
+        throw NException("The plug-in has got another state meanwhile.");
+    ExchangeSettings(context);
+}
+
+void NTarvikAudioEffectPlugin::ExchangeSettings(const NXMLStoreContext& context) {
     NLoadOrKeep(context.item, [this](const NXMLStoreContext& part) { StorePreset(part); });
     OnSettingsExchanged();
 }
@@ -101,15 +109,17 @@ void NTarvikAudioEffectPlugin::StorePreset(const NXMLStoreContext& context) {
 
 // Slots
 
-void NTarvikAudioEffectPlugin::SelectSlot(int slot) {
-    if (slot < 0 || slot >= slotCount) return;
+void NTarvikAudioEffectPlugin::SelectSlot(int slot) { SelectRequestedSlot({slot, stateCount_}); }
+
+void NTarvikAudioEffectPlugin::SelectRequestedSlot(Request slot) {
+    if (slot.value < 0 || slot.value >= slotCount) return;
     EditSettings([&] {
         const std::lock_guard guard(stateLock_);
-        if (slot == activeSlot_) return;
+        if (slot.value == activeSlot_ || slot.stateCount != stateCount_) return;
         slots_[activeSlot_] = NXMLItem();
-        StoreSettings({true, slots_[activeSlot_]});
-        previousSlot_ = activeSlot_.exchange(slot);
-        StoreSettings({false, slots_[slot]});
+        StorePreset({true, slots_[activeSlot_]});
+        previousSlot_ = activeSlot_.exchange(slot.value);
+        ExchangeSettings({false, slots_[slot.value]});
     });
 }
 

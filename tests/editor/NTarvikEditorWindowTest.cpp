@@ -1,3 +1,4 @@
+#include <cmath>
 #include <gmock/gmock.h>
 
 #include "editor/NAnalyzerWindow.h"
@@ -79,11 +80,14 @@ protected:
         Settle();
     }
 
-    void BeginTouch(int) override {}
-    void EndTouch(int) override {}
-    void SendAutomation(int index, double value) override { automation_[index] = value; }
+    void BeginTouch(int index) override { calls_.emplace_back("begin", index); }
+    void EndTouch(int index) override { calls_.emplace_back("end", index); }
+    void SendAutomation(int index, double value) override {
+        calls_.emplace_back("move", index);
+        automation_[index] = value;
+    }
     void SendBypassAutomation(bool isBypassed) override { isBypassed_ = isBypassed; }
-    void ReportLatency() override {}
+    bool ReportLatency() override { return true; }
     void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
     bool ChangeEditorSize(int, int) override { return true; }
 
@@ -96,6 +100,7 @@ protected:
     NBrevane& compressor_ = static_cast<NBrevane&>(plugin_.EffectHost().Effect());
     std::unique_ptr<NTarvikEditorWindow> editor_;
     std::map<int, double> automation_;
+    std::vector<std::pair<std::string, int>> calls_;
     bool isBypassed_ = false;
 };
 
@@ -113,6 +118,71 @@ TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
     Get<NControlValue>("Ratio").SetText(*Get<NControlValue>("Ratio").GetValue(), "4");
     Settle();
     EXPECT_EQ(compressor_[NBrevane::Ratio].Get(), 4);
+}
+
+TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {
+    const int threshold = plugin_.FindParameter(compressor_[NBrevane::Threshold]);
+    auto& graph = Get<NGraphEditor>("Graph");
+    const NRect area = graph.GetArea();
+    const int line = area.top + static_cast<int>(std::lround(6.02 / 60 * (area.Height() - 1)));
+    const std::pair<std::string, int> begin = {"begin", threshold}, end = {"end", threshold};
+    const std::pair<const NControl&, NPoint> held[] = {{graph, {area.left + 9, line}},
+                                                       {Get("Threshold"), {5, 5}}};
+    for (const auto& [control, position] : held) {
+        const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
+        calls_.clear();
+        screen_.MoveMouse({place.x, place.y});
+        screen_.Press();
+        Settle();
+        ASSERT_FALSE(calls_.empty()) << "before any movement";
+        for (int distance = 10; distance <= 30; distance += 10) {
+            screen_.MoveMouse({place.x + distance, place.y + distance});
+            Settle();
+        }
+        screen_.Release();
+        Settle();
+        EXPECT_EQ(calls_.front(), begin);
+        EXPECT_EQ(calls_.back(), end);
+        EXPECT_EQ(std::ranges::count(calls_, std::pair<std::string, int>("move", threshold)),
+                  std::ssize(calls_) - 2);
+        EXPECT_GE(calls_.size(), 5);
+    }
+    screen_.Press();
+    Settle();
+    EXPECT_NE(calls_.back(), end);
+    editor_->Close();
+    EXPECT_EQ(calls_.back(), end);
+}
+
+TEST_F(NTarvikEditorWindowTest, LatencyFollowsWhoeverSetsTheAttack) {
+    const int attack = plugin_.FindParameter(compressor_[NBrevane::Attack]);
+    const auto getPosition = [&](double time) { return compressor_[NBrevane::Attack].PositionOf(time); };
+    compressor_.looksAhead = true;
+    compressor_.ApplyAndNotifyHost();
+    for (const auto set : {&NAudioPlugin::SetParameter,
+                           static_cast<void (NAudioPlugin::*)(int, double)>(&NAudioPlugin::EditParameter)}) {
+        for (const auto& [time, latency] : {std::pair(0.01, 480), std::pair(0.001, 48)}) {
+            (plugin_.*set)(attack, getPosition(time));
+            Settle();
+            EXPECT_EQ(plugin_.GetLatency(), latency);
+        }
+    }
+}
+
+TEST_F(NTarvikEditorWindowTest, AutomaticCompressionShowsBothGains) {
+    NLoudnessDistribution::Record heard;
+    for (int level = 6; level < 40; ++level) heard.counts[level] = 100000;
+    compressor_.LevelAnalysis().analyses[0].SetRecord(heard);
+    for (const auto gain : {NBrevane::Gain, NBrevane::GainOut})
+        plugin_.SetParameter(plugin_.FindParameter(compressor_[gain]), 0.625);
+    Settle();
+    EXPECT_EQ(TextOf("GainOut"), "+6.00 dB");
+    compressor_.CompressAutomatically(true);
+    Settle();
+    for (const auto gain : {NBrevane::Gain, NBrevane::GainOut}) {
+        EXPECT_EQ(automation_[plugin_.FindParameter(compressor_[gain])], 0.5);
+        EXPECT_EQ(TextOf(compressor_[gain].id), "0.00 dB");
+    }
 }
 
 TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
@@ -172,6 +242,14 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
     EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "3");
     EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.ToText(), "7 - Main volume");
     EXPECT_EQ(plugin_.midiSlots.controllers[1].channel.ToText(), "All");
+    window.Learn({.type = NMIDIEvent::Type::Note, .channel = 4, .number = 60});
+    EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "5");
+    EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.ToText(), "Velocity (on)");
+
+    auto& depth = dynamic_cast<NControlValue&>(*Find(slots, "Depth"));
+    depth.SetText(*depth.GetValue(), "30");
+    ASSERT_EQ(automation_.size(), 1);
+    EXPECT_EQ(plugin_.GetParameterID(automation_.begin()->first), "MIDI controllers - Controller 1 Range");
 }
 
 TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {

@@ -64,14 +64,20 @@ public:
         editedParameter_.reset();
         return Steinberg::kResultOk;
     }
-    Steinberg::tresult restartComponent(Steinberg::int32) override { return Steinberg::kResultOk; }
+    Steinberg::tresult restartComponent(Steinberg::int32) override {
+        ++restarts;
+        return Steinberg::kResultOk;
+    }
 
+    bool hasRunLoop = true;
     bool resizes = true;
+    std::atomic<int> restarts = 0;
     std::vector<std::pair<int, int>> sizes;
     std::vector<std::pair<Steinberg::uint32, double>> edits;
 
 private:
     void* FindInterface(const Steinberg::TUID id) override {
+        if (!hasRunLoop) return nullptr;
         return FindIn({{Steinberg::Linux::IRunLoop_iid, static_cast<Steinberg::Linux::IRunLoop*>(this)}}, id);
     }
 

@@ -145,6 +145,9 @@ TEST_F(Vst3HostTest, KeepsPositionsFromHostsWithoutSound) {
     EXPECT_EQ(adapter_->setParamNormalized(0, 0.5), kResultOk);  // what the host's window shows by now
     EXPECT_EQ(adapter_->getParamNormalized(0), 0.75);
     EXPECT_NE(adapter_->setParamNormalized(5000, 0.5), kResultOk);
+    EXPECT_EQ(adapter_->setActive(false), kResultOk);
+    EXPECT_EQ(adapter_->setParamNormalized(0, 0.5), kResultOk);
+    EXPECT_EQ(adapter_->getParamNormalized(0), 0.5);
 }
 
 TEST_F(Vst3HostTest, TransportAndNotesReachTheEffect) {

@@ -46,6 +46,7 @@ protected:
     static inline Vst2::TimeInfo time_;
     static inline std::vector<std::pair<int, float>> automation_;
     static inline std::vector<int> sentNotes_;
+    static inline std::vector<int> touches_;  // their opcodes
 
 private:
     static std::intptr_t Answer(Vst2::AEffect* effect, HostOpcode opcode, std::int32_t index, std::intptr_t,
@@ -55,7 +56,12 @@ private:
                 return version_;
             case HostOpcode::GetTime:
                 return reinterpret_cast<std::intptr_t>(&time_);
+            case HostOpcode::BeginEdit:
+            case HostOpcode::EndEdit:
+                touches_.push_back(static_cast<int>(opcode));
+                return 0;
             case HostOpcode::Automate:
+                touches_.push_back(0);
                 automation_.emplace_back(index, option);
                 effect->setParameter(effect, index, 0);
                 return 0;
@@ -132,9 +138,22 @@ TEST_F(Vst2HostTest, MIDIGoesBothWays) {
 TEST_F(Vst2HostTest, HearsOfChangesWithoutAnEcho) {
     Open();
     effect_->setParameter(effect_, 0, 0.75);
+    Adapter().BeginTouch(0);
     Adapter().SendAutomation(0, 0.75);
+    Adapter().EndTouch(0);
+    EXPECT_THAT(touches_, ElementsAre(43, 0, 44));
     EXPECT_THAT(automation_, ElementsAre(std::pair(0, 0.75f)));
     EXPECT_EQ(effect_->getParameter(effect_, 0), 0.75);
+}
+
+TEST_F(Vst2HostTest, FindsTheLatencyOfAStateThatItHasLoaded) {
+    Open();
+    EXPECT_EQ(effect_->initialDelay, 0);
+    void* chunk = nullptr;
+    const std::intptr_t size = Ask(EffectOpcode::GetChunk, 0, 0, &chunk);
+    HostedEffect::latest->latency = 480;
+    Ask(EffectOpcode::SetChunk, 0, size, chunk);
+    EXPECT_EQ(effect_->initialDelay, 480);
 }
 
 TEST_F(Vst2HostTest, ChoosesTheChannels) {

@@ -3,9 +3,11 @@
 #include "hosts/NHostKeys.h"
 #include "hosts/vst2/NAudioPluginVSTAdapter.h"
 #include "hosts/vst3/NAudioPluginVST3View.h"
+#include "hosts/vst3/NPluginFactory.h"
 #include "platform/MemoryScreen.h"
 #include "tests/hosts/Frame.h"
 #include "tests/hosts/TestEditor.h"
+#include "tests/hosts/TestProduct.h"
 #include "tests/streams/TemporaryFolder.h"
 
 using namespace Steinberg;
@@ -112,6 +114,42 @@ TEST_F(NHostedEditorTest, ClosesWithAViewThatTheHostForgetsToRemove) {
     EXPECT_TRUE(TestEditor::latest->IsWindowVisible());
     view = nullptr;
     EXPECT_FALSE(TestEditor::latest->IsWindowVisible());
+}
+
+TEST_F(NHostedEditorTest, FindsItsRunLoopOrDoesNotOpen) {
+    void* const hostWindow = reinterpret_cast<void*>(1);
+    enum class Place { None, Context, Factory, LaterFrame };
+    for (const Place place : {Place::None, Place::Context, Place::Factory, Place::LaterFrame}) {
+        Frame frame, host;
+        frame.hasRunLoop = place == Place::LaterFrame;
+        const IPtr<NAudioPluginVST3Adapter> adapter = owned(new NAudioPluginVST3Adapter);
+        EXPECT_EQ(
+            adapter->initialize(place == Place::Context ? static_cast<Linux::IRunLoop*>(&host) : nullptr),
+            kResultOk);
+        NPluginFactory::Get().setHostContext(place == Place::Factory ? static_cast<Linux::IRunLoop*>(&host)
+                                                                     : nullptr);
+        adapter->setComponentHandler(&frame);
+        const IPtr<IPlugView> view = owned(adapter->createView("editor"));
+        TestEditor::latest = nullptr;
+        if (place != Place::LaterFrame) view->setFrame(&frame);
+        EXPECT_EQ(view->attached(hostWindow, "") == kResultOk, place != Place::None);
+        if (place == Place::LaterFrame) {
+            EXPECT_FALSE(TestEditor::latest);
+            EXPECT_EQ(view->setFrame(&frame), kResultOk);
+        }
+        EXPECT_EQ(TestEditor::latest != nullptr, place != Place::None);
+
+        HostedEffect::latest->latency = 480;
+        adapter->setParamNormalized(0, 0.5);
+        for (int wait = 0; wait < 100 && frame.restarts == 0; ++wait) {
+            Frame::Run();
+            NSleep(10);
+        }
+        EXPECT_EQ(frame.restarts, 1) << static_cast<int>(place);
+        view->removed();
+        adapter->terminate();
+        NPluginFactory::Get().setHostContext(nullptr);
+    }
 }
 
 TEST(NTranslateHostKey, GivesCharactersAndKeys) {

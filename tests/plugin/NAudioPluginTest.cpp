@@ -114,6 +114,12 @@ TEST(NAudioPlugin, MakesUpForChannelsThatTheHostHasNot) {
     EXPECT_THAT(left, Each(FloatNear(0, 1e-14)));
 }
 
+/** Deferred work looks twice, with a pause. */
+static bool HearsOf(const TestHost& host, int latency) {
+    for (int wait = 0; wait < 50 && host.reportedLatency != latency; ++wait) NSleep(10);
+    return host.reportedLatency == latency;
+}
+
 TEST(NAudioPlugin, TellsTheHostItsLatencyAgainWhenItHasChanged) {
     const struct {
         double sampleRate;
@@ -130,8 +136,32 @@ TEST(NAudioPlugin, TellsTheHostItsLatencyAgainWhenItHasChanged) {
     }
     host.Effect().latency = 0;
     host.Process(64);
-    for (int wait = 0; wait < 200 && host.reportedLatency < 0; ++wait) NSleep(10);
-    EXPECT_EQ(host.reportedLatency, 768);
+    EXPECT_TRUE(HearsOf(host, 768));
+}
+
+TEST(NAudioPlugin, TellsTheHostEachLatencyOnce) {
+    TestHost host;
+    host.plugin->Activate();
+    host.Effect().latency = 480;
+    host.plugin->LoadState(host.plugin->SaveState());
+    EXPECT_EQ(host.plugin->GetLatency(), 480);  // a question, which is no report
+    EXPECT_TRUE(HearsOf(host, 480));
+    EXPECT_EQ(host.reportCount, 1);
+
+    host.isListening = false;
+    host.Effect().latency = 100;
+    host.Process(64);
+    EXPECT_FALSE(HearsOf(host, 100));
+    host.isListening = true;
+    host.plugin->OnHostListens();
+    EXPECT_TRUE(HearsOf(host, 100));
+
+    host.reportedLatency = -1;
+    host.plugin->InitProcessing();
+    EXPECT_FALSE(HearsOf(host, 100));
+    host.plugin->ResetSound();
+    EXPECT_TRUE(HearsOf(host, 100));
+    EXPECT_EQ(host.reportCount, 3);
 }
 
 TEST(NAudioPlugin, NumbersItsParametersForTheHost) {

@@ -78,6 +78,60 @@ TEST(NTarvikAudioEffectPlugin, StepsThroughPresetsOffTheAudioThread) {
     EXPECT_EQ(presets.steps, 3);
 }
 
+/** While it reads its file, the host loads a state. */
+class SlowPresets final : public NPresetSource {
+public:
+    explicit SlowPresets(TestHost& owner) : host(owner), state(owner.plugin->SaveState()) {}
+
+    bool LoadPresetByOffset(int) override {
+        host.plugin->LoadState(state);
+        host.plugin->lastPreset.Set({.number = 7});
+        isRead = true;
+        NXMLItem preset;
+        preset.SetAttribute("parameterGain", 0);
+        host.plugin->StoreSettings({false, preset});
+        return true;
+    }
+    int LoadRandomMix() override { return 0; }
+
+    TestHost& host;
+    const NXMLItem state;
+    std::atomic<bool> isRead = false;
+};
+
+TEST(NTarvikAudioEffectPlugin, KeepsAStateThatComesAfterRequests) {
+    constexpr int pauseMs = 250;  // longer than deferred work waits
+    TestHost host;
+    host.plugin->SetParameter(gain, 0.3);
+    host.plugin->lastPreset.Set({.number = 3});
+    auto owned = std::make_unique<SlowPresets>(host);
+    const SlowPresets& presets = *owned;
+    host.plugin->SetPresets(std::move(owned));
+    const auto stepPresets = [&] {
+        for (const double value : {0, 1}) {
+            host.plugin->SetParameter(host.plugin->GetParameterCount() - 1, value);
+            host.Process(8);
+        }
+    };
+    const auto expectState = [&] {
+        NSleep(pauseMs);
+        EXPECT_EQ(host.plugin->GetParameter(gain), 0.3);
+        EXPECT_EQ(host.plugin->ActiveSlot(), 0);
+        EXPECT_EQ(host.plugin->lastPreset.Get().number, 3);
+    };
+    stepPresets();
+    expectState();
+    EXPECT_TRUE(presets.isRead);
+    for (const bool isStep : {false, true}) {
+        stepPresets();  // keeps deferred work busy, so that it comes to the next one later
+        NSleep(20);
+        if (isStep) stepPresets();
+        host.plugin->ProcessMessage(0, std::array<std::uint8_t, 2>{0xC0, 4});
+        host.plugin->LoadState(presets.state);
+        expectState();
+    }
+}
+
 static std::vector<double> GetParameters(const NAudioPlugin& plugin) {
     std::vector<double> values;
     for (int index = 0; index < plugin.GetParameterCount(); ++index)
@@ -174,7 +228,11 @@ TEST(NTarvikAudioEffectPlugin, ComparesSettingsInItsSlots) {
 TEST(NTarvikAudioEffectPlugin, BeginsWithTheSettingsThatTheUserWants) {
     TestHost host;
     host.plugin->SetParameter(gain, 0.25);
+    host.plugin->SelectSlot(2);
+    host.plugin->SetParameter(gain, 0.5);
     host.plugin->SetDefaultSettingsToCurrent();
     host.Restart();
-    EXPECT_EQ(host.plugin->GetParameter(gain), 0.25);
+    EXPECT_EQ(host.plugin->ActiveSlot(), 0);
+    for (int slot = 0; slot < host.plugin->slotCount; ++slot)
+        EXPECT_EQ(host.plugin->GetSlotParameters(slot)[gain], 0.5) << slot;
 }

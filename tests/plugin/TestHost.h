@@ -40,13 +40,20 @@ public:
     void EndTouch(int) override {}
     void SendAutomation(int index, double value) override { automation.emplace_back(index, value); }
     void SendBypassAutomation(bool) override {}
-    void ReportLatency() override { reportedLatency = plugin->GetLatency(); }
+    bool ReportLatency() override {
+        if (!isListening) return false;
+        reportedLatency = plugin->GetLatency();
+        ++reportCount;
+        return true;
+    }
     void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
     bool ChangeEditorSize(int, int) override { return false; }
 
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin;
     std::vector<std::pair<int, double>> automation;
+    std::atomic<bool> isListening = true;
     std::atomic<int> reportedLatency = -1;
+    std::atomic<int> reportCount = 0;
 
 private:
     const NEffectInterface interface_;

@@ -82,7 +82,7 @@ NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersio
 
     plugin_->SetHostAdapter(this);
     plugin_->SetChannels(groupSize_, groupSize_);
-    plugin_->InitProcessing();
+    plugin_->Activate();
     effect_.initialDelay = plugin_->GetLatency();
 }
 
@@ -172,7 +172,7 @@ bool NAudioPluginVSTAdapter::GetEditorRectangle(const ERect** rectangle) {
 
 void NAudioPluginVSTAdapter::Resume() {
     AskHost(HostOpcode::WantMIDI, 0, 1);
-    plugin_->InitProcessing();
+    plugin_->Activate();
     effect_.initialDelay = plugin_->GetLatency();  // hosts read it now
 }
 
@@ -181,6 +181,7 @@ void NAudioPluginVSTAdapter::SetSampleRate(float sampleRate) {
     if (!(sampleRate > lowestRate)) return;
     plugin_->SetSampleRate(sampleRate);
     plugin_->InitProcessing();
+    effect_.initialDelay = plugin_->GetLatency();
 }
 
 void NAudioPluginVSTAdapter::SetParameter(int index, float value) {
@@ -199,9 +200,10 @@ void NAudioPluginVSTAdapter::TellHost(HostOpcode opcode, int index) {
     CallHost([&] { AskHost(opcode, index); });
 }
 
-void NAudioPluginVSTAdapter::ReportLatency() {
+bool NAudioPluginVSTAdapter::ReportLatency() {
     effect_.initialDelay = plugin_->GetLatency();
     TellHost(HostOpcode::IOChanged);
+    return true;
 }
 
 bool NAudioPluginVSTAdapter::ChangeEditorSize(int width, int height) {
@@ -220,6 +222,7 @@ std::intptr_t NAudioPluginVSTAdapter::GetChunk(const void** data) {
 
 std::intptr_t NAudioPluginVSTAdapter::SetChunk(NBytes chunk) {
     NLoadPluginState(*plugin_, chunk);
+    effect_.initialDelay = plugin_->GetLatency();
     return 1;
 }
 

@@ -20,7 +20,7 @@ public:
     void EndTouch(int index) override { TellHost(HostOpcode::EndEdit, index); }
     void SendAutomation(int index, double value) override;
     void SendBypassAutomation(bool) override {}
-    void ReportLatency() override;
+    bool ReportLatency() override;
     void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) override;
     bool ChangeEditorSize(int width, int height) override;
 

@@ -19,8 +19,9 @@ NAudioPluginVST3Adapter::NAudioPluginVST3Adapter()
     plugin_->InitProcessing();
 }
 
-tresult NAudioPluginVST3Adapter::initialize(FUnknown*) {
+tresult NAudioPluginVST3Adapter::initialize(FUnknown* context) {
     return NGuard(kResultFalse, [&] {
+        hostContext_ = context;
         plugin_->SetHostAdapter(this);
         return kResultOk;
     });
@@ -29,6 +30,7 @@ tresult NAudioPluginVST3Adapter::initialize(FUnknown*) {
 /** From now on the host hears nothing more, not even from a thread that has begun to tell it something. */
 tresult NAudioPluginVST3Adapter::terminate() {
     plugin_->SetHostAdapter(nullptr);
+    hostContext_ = nullptr;
     return setComponentHandler(nullptr);
 }
 
@@ -144,8 +146,14 @@ tresult NAudioPluginVST3Adapter::setupProcessing(ProcessSetup& setup) {
 }
 
 tresult NAudioPluginVST3Adapter::setActive(TBool isActive) {
-    if (isActive) plugin_->InitProcessing();
+    EndSound();
+    if (isActive) plugin_->Activate();
     return kResultOk;
+}
+
+tresult NAudioPluginVST3Adapter::setProcessing(TBool isProcessing) {
+    if (!isProcessing) EndSound();
+    return kNotImplemented;
 }
 
 uint32 NAudioPluginVST3Adapter::getLatencySamples() { return plugin_->GetLatency(); }

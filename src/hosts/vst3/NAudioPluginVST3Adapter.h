@@ -32,12 +32,15 @@ public:
     NAudioPluginVST3Adapter();
     ~NAudioPluginVST3Adapter() override { plugin_->SetHostAdapter(nullptr); }
 
+    /** What the host offers to this instance. Null where it is silent. */
+    Steinberg::FUnknown* HostContext() const { return hostContext_; }
+
     void ForgetView(const NAudioPluginVST3View& view) {
         if (view_ == &view) view_ = nullptr;
     }
 
     // Component and controller.
-    tresult initialize(Steinberg::FUnknown*) override;
+    tresult initialize(Steinberg::FUnknown* context) override;
     tresult terminate() override;
     tresult setState(Steinberg::IBStream* stream) override;
     tresult getState(Steinberg::IBStream* stream) override;
@@ -63,7 +66,7 @@ public:
     tresult canProcessSampleSize(int32 size) override;
     uint32 getLatencySamples() override;
     tresult setupProcessing(Steinberg::Vst::ProcessSetup& setup) override;
-    tresult setProcessing(Steinberg::TBool) override { return Steinberg::kNotImplemented; }
+    tresult setProcessing(Steinberg::TBool isProcessing) override;
     tresult process(Steinberg::Vst::ProcessData& data) override;
     uint32 getTailSamples() override;
 
@@ -88,7 +91,7 @@ public:
     void EndTouch(int index) override;
     void SendAutomation(int index, double value) override;
     void SendBypassAutomation(bool isBypassed) override;
-    void ReportLatency() override;
+    bool ReportLatency() override;
     void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) override;
     bool ChangeEditorSize(int width, int height) override;
 
@@ -101,7 +104,8 @@ private:
     void* FindInterface(const Steinberg::TUID id) override;
     bool IsParameter(ParamID id) const { return id < static_cast<ParamID>(plugin_->GetParameterCount()); }
     static bool IsController(ParamID id) { return id - firstControllerId < ParamID{controllerCount}; }
-    void TellHost(const std::function<void(Steinberg::Vst::IComponentHandler&)>& message);
+    bool TellHost(const std::function<void(Steinberg::Vst::IComponentHandler&)>& message);
+    void EndSound() { latestBlock_ = std::chrono::steady_clock::time_point(); }
     void PerformEdit(ParamID id, double position);
     bool HasSound() const;
 
@@ -116,6 +120,7 @@ private:
     NModuleHold module_ = NEnsureModule();
     SpeakerArrangement arrangements_[2] = {Steinberg::Vst::SpeakerArr::kStereo,
                                            Steinberg::Vst::SpeakerArr::kStereo};  // by direction
+    Steinberg::IPtr<Steinberg::FUnknown> hostContext_;
     double sampleRate_ = 44100;
     std::atomic<std::chrono::steady_clock::time_point> latestBlock_{};
     std::vector<Steinberg::Vst::Event> eventsOut_;

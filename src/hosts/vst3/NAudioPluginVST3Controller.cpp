@@ -87,13 +87,17 @@ tresult NAudioPluginVST3Adapter::getMidiControllerAssignment(int32, int16, CtrlN
 
 tresult NAudioPluginVST3Adapter::setComponentHandler(IComponentHandler* handler) {
     handler_ = handler;
+    if (handler) plugin_->OnHostListens();
     return kResultOk;
 }
 
-void NAudioPluginVST3Adapter::TellHost(const std::function<void(IComponentHandler&)>& message) {
+/** False when there is nobody to tell. */
+bool NAudioPluginVST3Adapter::TellHost(const std::function<void(IComponentHandler&)>& message) {
     const GuiLock guard;
     IComponentHandler* handler = handler_;
-    if (handler) CallHost([&] { message(*handler); });
+    if (!handler) return false;
+    CallHost([&] { message(*handler); });
+    return true;
 }
 
 void NAudioPluginVST3Adapter::BeginTouch(int index) {
@@ -122,8 +126,8 @@ void NAudioPluginVST3Adapter::SendBypassAutomation(bool isBypassed) {
     EndTouch(bypassId);
 }
 
-void NAudioPluginVST3Adapter::ReportLatency() {
-    TellHost([](auto& handler) { handler.restartComponent(kLatencyChanged); });
+bool NAudioPluginVST3Adapter::ReportLatency() {
+    return TellHost([](auto& handler) { handler.restartComponent(kLatencyChanged); });
 }
 
 // The editor.

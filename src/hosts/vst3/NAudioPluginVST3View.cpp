@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "hosts/vst3/NPluginFactory.h"
 #include "platform/Waiting.h"
 
 using namespace Steinberg;
@@ -10,7 +11,7 @@ NAudioPluginVST3View::NAudioPluginVST3View(NAudioPluginVST3Adapter& adapter, NHo
     : adapter_(&adapter), editor_(editor) {}
 
 NAudioPluginVST3View::~NAudioPluginVST3View() {
-    if (runLoop_) removed();
+    if (hostWindow_) removed();
     adapter_->ForgetView(*this);
 }
 
@@ -26,19 +27,38 @@ tresult NAudioPluginVST3View::isPlatformTypeSupported(FIDString type) {
 }
 
 tresult NAudioPluginVST3View::attached(void* hostWindow, FIDString) {
+    hostWindow_ = reinterpret_cast<std::uintptr_t>(hostWindow);
+    const tresult result = Start();
+    if (result != kResultOk) hostWindow_ = 0;
+    return result;
+}
+
+/** An editor without a run loop would stay dead. So one that has no frame yet waits for it. */
+tresult NAudioPluginVST3View::Start() {
     return NGuard(kResultFalse, [&] {
-        if (!editor_.Open(reinterpret_cast<std::uintptr_t>(hostWindow))) return kResultFalse;
-        void* runLoop = nullptr;
-        if (frame_ && frame_->queryInterface(Linux::IRunLoop_iid, &runLoop) == kResultOk) {
-            runLoop_ = owned(static_cast<Linux::IRunLoop*>(runLoop));
-            pump_.emplace();
-            runLoop_->registerEventHandler(this, pump_->Number());
-        }
+        const IPtr<Linux::IRunLoop> runLoop = FindRunLoop();
+        if (!runLoop) return frame_ ? kResultFalse : kResultOk;
+        if (!editor_.Open(hostWindow_)) return kResultFalse;
+        runLoop_ = runLoop;
+        pump_.emplace();
+        runLoop_->registerEventHandler(this, pump_->Number());
         return kResultOk;
     });
 }
 
+/** Hosts offer it in one of three places. */
+IPtr<Linux::IRunLoop> NAudioPluginVST3View::FindRunLoop() const {
+    FUnknown* const places[] = {frame_, adapter_->HostContext(), NPluginFactory::Get().HostContext()};
+    for (FUnknown* place : places) {
+        void* runLoop = nullptr;
+        if (place && place->queryInterface(Linux::IRunLoop_iid, &runLoop) == kResultOk)
+            return owned(static_cast<Linux::IRunLoop*>(runLoop));
+    }
+    return nullptr;
+}
+
 tresult NAudioPluginVST3View::removed() {
+    hostWindow_ = 0;
     StopPumping();
     NGuard([&] {
         if (!editor_.Close()) adapter_->addRef();  // it is still at work
@@ -87,7 +107,8 @@ tresult NAudioPluginVST3View::checkSizeConstraint(ViewRect* size) {
 
 tresult NAudioPluginVST3View::setFrame(IPlugFrame* frame) {
     frame_ = frame;
-    return kResultOk;
+    const bool isWaiting = hostWindow_ && !runLoop_;
+    return frame && isWaiting ? Start() : kResultOk;
 }
 
 bool NAudioPluginVST3View::Resize(int width, int height) {

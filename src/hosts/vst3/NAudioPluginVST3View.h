@@ -37,10 +37,13 @@ public:
 
 private:
     void* FindInterface(const Steinberg::TUID id) override;
+    tresult Start();
+    Steinberg::IPtr<Steinberg::Linux::IRunLoop> FindRunLoop() const;
     void StopPumping();
 
     Steinberg::IPtr<NAudioPluginVST3Adapter> adapter_;
     NHostedEditor& editor_;
+    std::uintptr_t hostWindow_ = 0;           // while the view is attached
     Steinberg::IPlugFrame* frame_ = nullptr;  // the host keeps it alive
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> runLoop_;
     std::optional<PumpDescriptor> pump_;

@@ -47,6 +47,11 @@ tresult NPluginFactory::getClassInfoUnicode(int32 index, PClassInfoW* info) {
     return kResultOk;
 }
 
+tresult NPluginFactory::setHostContext(FUnknown* context) {
+    hostContext_ = context;
+    return kResultOk;
+}
+
 tresult NPluginFactory::createInstance(FIDString classId, FIDString interfaceId, void** object) {
     *object = nullptr;
     if (!FUnknownPrivate::iidEqual(classId, product.classId)) return kNoInterface;

@@ -16,8 +16,12 @@ public:
     Steinberg::tresult getClassInfoUnicode(Steinberg::int32 index, Steinberg::PClassInfoW* info) override;
     Steinberg::tresult createInstance(Steinberg::FIDString classId, Steinberg::FIDString interfaceId,
                                       void** object) override;
-    Steinberg::tresult setHostContext(Steinberg::FUnknown*) override { return Steinberg::kResultOk; }
+    Steinberg::tresult setHostContext(Steinberg::FUnknown* context) override;
+    /** What the host offers to all instances. Null where it is silent. */
+    Steinberg::FUnknown* HostContext() const { return hostContext_; }
 
 private:
     void* FindInterface(const Steinberg::TUID id) override;
+
+    Steinberg::IPtr<Steinberg::FUnknown> hostContext_;
 };
