@@ -55,6 +55,16 @@ static void Randomize(NADSR& adsr) {
     adsr.Update();
 }
 
+/** Does nothing, and keeps the indices of what follows in saved automation. */
+static NSpecialParameter::Setting MakeReserved() {
+    const auto position = std::make_shared<std::atomic<double>>(0.5);
+    NParameterDescription description;
+    description.name = "Reserved";
+    description.defaultValue = 0.5;
+    return {std::move(description), [position] { return position->load(); },
+            [position](double value) { *position = value; }};
+}
+
 NSpecialParameter NMakeADSRParameter(NString name, NADSR& adsr) {
     NSpecialParameter parameter{.name = std::move(name)};
     for (const auto& [settingName, value, kind] : settings) {
@@ -65,6 +75,7 @@ NSpecialParameter NMakeADSRParameter(NString name, NADSR& adsr) {
         };
         parameter.settings.push_back({Describe(settingName, kind), get, set});
     }
+    parameter.settings.push_back(MakeReserved());
     parameter.randomize = [&adsr](double) { Randomize(adsr); };
     return parameter;
 }

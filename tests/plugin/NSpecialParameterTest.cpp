@@ -2,9 +2,11 @@
 
 #include "dsp/NADSR.h"
 #include "dsp/NEnvelope.h"
+#include "dsp/NEqualizer.h"
 #include "dsp/NSignalGenerator.h"
 #include "plugin/NADSRParameter.h"
 #include "plugin/NEnvelopeParameter.h"
+#include "plugin/NEqualizerParameter.h"
 #include "plugin/NSignalGeneratorParameter.h"
 #include "plugin/NSpecialParameter.h"
 #include "tests/Texts.h"
@@ -21,6 +23,7 @@ TEST(NSpecialParameter, ShowsHostsTheSettingsOfObjects) {
     EXPECT_EQ(noteAdapter.GetValueName(1), "625 ms");
     EXPECT_EQ(noteAdapter.ParseValueName(1, "625"), 0.5);
     EXPECT_EQ(noteAdapter.GetValueNameFrom01(7, 0), "-100.0%");
+    EXPECT_EQ(noteAdapter.GetValueName(10), "0.500000");
 
     NEnvelope envelope;
     envelope.AddBoundaryPoints(0, 1);
@@ -32,6 +35,22 @@ TEST(NSpecialParameter, ShowsHostsTheSettingsOfObjects) {
     EXPECT_EQ(curveAdapter.GetValueName(5), "30.0%");
     curveAdapter.SetValue(9, 0.3);
     EXPECT_EQ(curveAdapter.GetValueName(9), "") << "there is no third point";
+}
+
+TEST(NSpecialParameter, ShowsHostsTheBandsOfAnEqualizer) {
+    TestEffect effect;
+    NEqualizer equalizer;
+    int updateCount = 0;
+    NSpecialParameter bands = NMakeEqualizerParameter(equalizer, [&] { ++updateCount; });
+    NSpecialParameterAdapter adapter(bands, effect);
+    EXPECT_EQ(adapter.count, 42);
+    EXPECT_EQ(adapter.GetName(7), "Equalizer band 2 - Enable 2");
+    adapter.SetValue(7, 1);
+    EXPECT_TRUE(equalizer.bands[1].isEnabled);
+    adapter.SetValue(11, 0.0625);
+    EXPECT_EQ(static_cast<int>(equalizer.bands[1].type), 1);
+    EXPECT_EQ(adapter.GetValueNameFrom01(9, 0.75), "+12.00 dB");
+    EXPECT_EQ(updateCount, 2);
 }
 
 TEST(NSpecialParameter, ShowsHostsASignalGenerator) {
