@@ -7,6 +7,7 @@
 #include "gui/help/NHelpWindow.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
+#include "module/NLibraryHandle.h"
 #include "platform/HostView.h"
 #include "presets/NControlPresetBar.h"
 #include "streams/NFile.h"
@@ -16,8 +17,35 @@ NEditorModule::~NEditorModule() {
     windows_.reset();
 }
 
+void NEditorModule::Initialize() {
+    NModule::Initialize();
+    services_.Add({"NWindowsConfiguration", [](NModule&, NHostCallParams& arguments) -> std::int64_t {
+                       NWindows::Share(reinterpret_cast<NWindows*>(arguments[0].value));
+                       return 0;
+                   }});
+    services_.Add({"NWindowsCreateStyle", [](NModule& module, NHostCallParams& arguments) -> std::int64_t {
+                       const auto* name = reinterpret_cast<const char*>(arguments[0].value);
+                       return static_cast<NEditorModule&>(module).CreateStyle(name ? NString::Copy(name)
+                                                                                   : NString());
+                   }});
+    services_.Add({"NWindowsRegisterStyle", [](NModule& module, NHostCallParams& arguments) -> std::int64_t {
+                       static_cast<NEditorModule&>(module).RegisterStyle(arguments[0].value != 0);
+                       return 0;
+                   }});
+}
+
+void NEditorModule::DLLLoaded(NLibraryHandle& library) {
+    NModule::DLLLoaded(library);
+    if (!NWindows::Exist()) return;
+    NGuard([&] {
+        NHostCallParams arguments;
+        arguments[0].value = reinterpret_cast<std::intptr_t>(&NWindows::Get());
+        library.CallService("NWindowsConfiguration", arguments);
+    });
+}
+
 void NEditorModule::CreateWindows() {
-    if (windows_) return;
+    if (NWindows::Exist()) return;
     windows_ = std::make_unique<NWindows>(MakeStyle(), GetModuleDataPath());
     NXmlLoader::Install(*windows_);
     NHelpWindow::Install(*windows_);

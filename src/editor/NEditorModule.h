@@ -11,6 +11,11 @@ public:
     using NModule::NModule;
     ~NEditorModule() override;
 
+    /** Also offers other modules what concerns windows. */
+    void Initialize() override;
+    /** Shares the windows with the other library, too. */
+    void DLLLoaded(NLibraryHandle& library) override;
+
     /** Before the first window, on the GUI thread. */
     void CreateWindows();
 
@@ -20,6 +25,10 @@ public:
 protected:
     /** How all windows look: as the user has set it up. */
     virtual std::unique_ptr<NStyle> MakeStyle();
+
+    // For styles that other modules bring along.
+    virtual std::int64_t CreateStyle(const NString&) { return 0; }
+    virtual void RegisterStyle(bool) {}
 
 private:
     std::unique_ptr<NWindows> windows_;

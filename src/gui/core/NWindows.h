@@ -27,6 +27,8 @@ public:
     ~NWindows() override;
 
     static NWindows& Get() { return *instance_; }
+    /** Uses those of another module of ours, which stay its own. */
+    static void Share(NWindows* windows) { instance_ = windows; }
     /** False before the first editor. For other threads, too. */
     static bool Exist() { return instance_ != nullptr; }
 
