@@ -2,6 +2,7 @@
 
 #include "compressor/NCompressorMeters.h"
 #include "compressor/NLoudnessDistributionProcessor.h"
+#include "module/ModuleEntry.h"
 #include "plugin/NPlugin.h"
 
 /** The side of the compressor that has a window. */
@@ -86,6 +87,6 @@ private:
     std::unique_ptr<NBrevaneEditor> editor_;
 };
 
-/** What carries the compressor reaches it through this function. */
-std::int64_t NBrevaneAudioEffectPluginInterface(NPlugin* effect, NEffectOpcode opcode,
-                                                NHostCallParams& arguments);
+/** What carries the compressor reaches it through this function, from other modules too. */
+NBREVANE_EXPORT std::int64_t NBrevaneAudioEffectPluginInterface(NPlugin* effect, NEffectOpcode opcode,
+                                                                NHostCallParams& arguments);
