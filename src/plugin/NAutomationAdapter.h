@@ -53,7 +53,10 @@ public:
     void SetValue(int, double position) override;
     double GetValue(int) const override { return parameter_.Position(); }
     double GetDefaultValue(int) const override { return parameter_.PositionOf(parameter_.defaultValue); }
-    NParameterType GetType(int) const override { return parameter_.type; }
+    /** Those groups that hosts see are switches. */
+    NParameterType GetType(int) const override {
+        return parameter_.type == NParameterType::Group ? NParameterType::Switch : parameter_.type;
+    }
 
     NString GetName(int) const override { return parameter_.name; }
     NString GetPath(int) const override { return path_; }

@@ -54,7 +54,9 @@ std::optional<double> NEffectParameter::FindChoice(const NString& choice) const 
 }
 
 std::optional<double> NEffectParameter::Parse(const NString& typed) const {
-    if (!choices.empty()) return FindChoice(typed);
+    const std::optional<double> choice = FindChoice(typed);
+    const bool isSwitch = type == NParameterType::Switch || type == NParameterType::Group;
+    if (choice || (!choices.empty() && !isSwitch)) return choice;
     const double value = unit ? unit->fromText(typed) : NReadNumber(typed);
     if (std::isnan(value)) return {};
     return Fit(value);

@@ -175,7 +175,7 @@ TEST(NAudioPlugin, NumbersItsParametersForTheHost) {
     } cases[] = {{0, "Gain", NParameterType::Number, 1},
                  {1, "Mode", NParameterType::Choice, 0},
                  {2, "Band 1 - Width", NParameterType::Number, 0},
-                 {3, "Band 2", NParameterType::Group, 0},
+                 {3, "Band 2", NParameterType::Switch, 0},
                  {4, "Band 2 - Width", NParameterType::Number, 0},
                  {5, "Output gain", NParameterType::Number, 0.5},
                  {6, "MIDI controllers - Controller 1 Enabled", NParameterType::Switch, 0},

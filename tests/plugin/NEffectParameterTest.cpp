@@ -52,8 +52,9 @@ TEST(NEffectParameter, UnderstandsWhatPeopleType) {
         NString typed;
         std::optional<double> value;
     } cases[] = {
-        {number, "-3.5 dB", -3.5}, {number, "100", 24}, {number, "loud", {}}, {percents, "30%", 0.3},
-        {integer, "7x", 7},        {choice, "off", 2},  {choice, "none", {}}, {onOff, "on", 1},
+        {number, "-3.5 dB", -3.5}, {number, "100", 24},  {number, "loud", {}}, {percents, "30%", 0.3},
+        {integer, "7x", 7},        {choice, "off", 2},   {choice, "none", {}}, {onOff, "on", 1},
+        {onOff, "0", 0},           {onOff, "maybe", {}},
     };
     for (const auto& [description, typed, value] : cases)
         EXPECT_EQ(NEffectParameter(description).Parse(typed), value) << testing::PrintToString(typed);
