@@ -82,6 +82,7 @@ void NControlValue::ContinueDrag(const NSystemEvent& event) {
     const bool isFine = event.Holds(NInputState::Control) || IsPressed(2);
     const int stepsPerPixel = isFine ? 1 : handling_.stepsPerPixel;
     MoveBy(GetTarget(event), stepsPerPixel * (drag_->start.y - position.y));
+    if (!IsDragging()) return;  // the host has taken the mouse away meanwhile
     if (!SetMousePosition(drag_->start)) drag_->start = position;
 }
 
