@@ -209,12 +209,14 @@ bool NAudioPlugin::ResizeEditor(int width, int height) {
     return host && host->ChangeEditorSize(width, height);
 }
 
+void NAudioPlugin::GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) {
+    if (NAudioPluginAdapter* host = hostAdapter_) host->GenerateMIDIEvent(sampleOffset, message);
+}
+
 void NAudioPlugin::GenerateNote(int sampleOffset, int channel, int note, double velocity, bool isOn) {
-    NAudioPluginAdapter* host = hostAdapter_;
-    if (!host) return;
     const auto byte = [](auto value) { return static_cast<std::uint8_t>(value); };
-    host->GenerateMIDIEvent(sampleOffset,
-                            {byte((isOn ? 0x90 : 0x80) | channel), byte(note), byte(velocity * 127), 1});
+    GenerateMIDIEvent(sampleOffset,
+                      {byte((isOn ? 0x90 : 0x80) | channel), byte(note), byte(velocity * 127), 1});
 }
 
 void NAudioPlugin::SetEditor(NPluginEditor* editor) {

@@ -106,6 +106,9 @@ public:
     void SwitchBypass(bool isOn);
     /** Asks the host for another size of the editor's window. False when it declines. */
     bool ResizeEditor(int width, int height);
+    bool SendsMIDI() const { return Effect().Description().sendsMIDI; }
+    /** Sends a message with the block that is being processed. */
+    void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message);
     /** Plays a note in the block that is being processed. */
     void GenerateNote(int sampleOffset, int channel, int note, double velocity, bool isOn);
 

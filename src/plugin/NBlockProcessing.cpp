@@ -25,6 +25,12 @@ static void Subtract(float* destination, const float* source, int count) {
     for (int i = 0; i < count; ++i) destination[i] -= source[i];
 }
 
+static void Limit(float* samples, int count, double limit) {
+    if (limit < 0) return;
+    const auto highest = static_cast<float>(limit);
+    for (int i = 0; i < count; ++i) samples[i] = std::clamp(samples[i], -highest, highest);
+}
+
 static void Invert(float* samples, int count) {
     for (int i = 0; i < count; ++i) samples[i] = -samples[i];
 }
@@ -132,7 +138,10 @@ void NBlockProcessing::ProcessPart(const NAudioBlock& block, int start, int coun
 
     for (int channel = 0; channel < channelCount_; ++channel) {
         Channel& own = channels_[channel];
-        if (own.IsUpSampled()) own.upSampler.DownSample(own.processed.data(), count);
+        if (own.IsUpSampled()) {
+            own.upSampler.DownSample(own.processed.data(), count);
+            Limit(own.processed.data(), count, effect_.Description().outputLimit);
+        }
         own.dryDelay.Process(own.dry.data(), own.dry.data(), count);
     }
     if (settings_.hasAutomaticGain)
@@ -207,6 +216,7 @@ void NBlockProcessing::ProcessSegment(int start, int count) {
     for (int channel = 0; channel < channelCount_; ++channel) {
         if (!isProcessed_[channel]) continue;
         outputs[effectChannel] = ChannelAt(0, channel).EffectOutput() + start;
+        if (effect_.Description().addsToOutputs) std::fill_n(outputs[effectChannel], count, 0.0f);
         for (int group = 0; group < groupCount_; ++group)
             effectInputs_[group * NAudioBlock::groupStride + effectChannel] =
                 ChannelAt(group, channel).EffectInput() + start;

@@ -22,6 +22,9 @@ struct NPluginDescription {
     int inputBusCount = 1;  // the main input and the side chains
     int maximumBlockLength = INT_MAX;
     bool usesTransport = false;
+    bool sendsMIDI = false;
+    bool addsToOutputs = false;         // instead of replacing them: they are silent before
+    double outputLimit = -1;            // the highest sample that leaves it up-sampled; below 0 for none
     NMIDIListener* listener = nullptr;  // hears the MIDI of the plug-in
 
     // A second set of parameters, which the effect may exchange once its host has taken them out of use.

@@ -91,6 +91,7 @@ TEST_F(Vst2HostTest, GetsAnEffectIfItTellsItsVersion) {
         return Ask(EffectOpcode::CanDo, 0, 0, const_cast<char*>(ability));
     };
     EXPECT_EQ(canDo("receiveVstMidiEvent"), 1);
+    EXPECT_EQ(canDo("sendVstMidiEvent"), 1);
     EXPECT_EQ(canDo("bypass"), -1);
     EXPECT_EQ(canDo("offline"), 0);
 }

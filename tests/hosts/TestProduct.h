@@ -10,6 +10,7 @@ public:
         description_.usesTransport = true;
         description_.inputBusCount = 2;
         description_.listener = this;
+        description_.sendsMIDI = true;
         latest = this;
     }
     void ProcessMIDI(const NMIDIEvent& event) override { events.push_back(event); }

@@ -29,7 +29,7 @@ static NString GetShortName(const NAudioPlugin& plugin, int index) {
 }
 
 /** 1 for yes, -1 for no, 0 for things that the plug-in has not heard of. */
-static std::intptr_t CanDo(std::string_view ability) {
+static std::intptr_t CanDo(std::string_view ability, bool sendsMIDI) {
     static constexpr struct {
         std::string_view ability;
         int answer;
@@ -47,7 +47,8 @@ static std::intptr_t CanDo(std::string_view ability) {
                    {"receiveVstTimeInfo", 1},
                    {"bypass", -1}};
     const auto found = std::ranges::find(answers, ability, [](const auto& row) { return row.ability; });
-    return found == std::end(answers) ? 0 : found->answer;
+    if (found == std::end(answers)) return 0;
+    return sendsMIDI && ability.starts_with("send") ? 1 : found->answer;
 }
 
 NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersion) : host_(host) {
@@ -143,13 +144,18 @@ std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t
             return SetSpeakerArrangement(reinterpret_cast<const SpeakerArrangement*>(value),
                                          static_cast<const SpeakerArrangement*>(pointer));
 
+        case EffectOpcode::GetSpeakerArrangement:  // there is none to tell
+            for (void* answer : {reinterpret_cast<void*>(value), pointer})
+                if (answer) *static_cast<void**>(answer) = nullptr;
+            return 0;
+
         case EffectOpcode::GetEffectName:
         case EffectOpcode::GetProductName:
             return CopyText(pointer, plugin_->ProductName());
         case EffectOpcode::GetVendorName:
             return CopyText(pointer, plugin_->MakerName());
         case EffectOpcode::CanDo:
-            return CanDo(static_cast<const char*>(pointer));
+            return CanDo(static_cast<const char*>(pointer), plugin_->SendsMIDI());
         case EffectOpcode::GetProtocolVersion:
             return 2400;
         default:

@@ -75,12 +75,12 @@ tresult NAudioPluginVST3Adapter::setState(IBStream* stream) {
 // Buses: one for each group of channels, and one for MIDI.
 
 int32 NAudioPluginVST3Adapter::getBusCount(MediaType type, BusDirection direction) {
-    if (type == kEvent) return direction == kInput ? 1 : 0;
+    if (type == kEvent) return direction == kInput || plugin_->SendsMIDI() ? 1 : 0;
     return direction == kInput ? plugin_->GetInputGroupCount() : 1;
 }
 
 static NString NameBus(MediaType type, BusDirection direction, bool isMain) {
-    if (type == kEvent) return "Midi In";
+    if (type == kEvent) return NString::Borrow(direction == kInput ? "Midi In" : "Midi Out");
     if (direction == kOutput) return "Stereo Out";
     return isMain ? NString("Stereo In") : NString("Sidechain");
 }
