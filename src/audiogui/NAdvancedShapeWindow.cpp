@@ -6,6 +6,7 @@
 #include "gui/controls/NControlValue.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "module/NHelpText.h"
 
@@ -28,6 +29,7 @@ NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
     AddSample(left, left.AddLayout<NLayoutTop>());
     AddShape(left, left.AddLayout<NLayoutTop>());
     AddHarmonics(*this, columns);
+    AddLayout<NLayoutOccupyBorder>(0, 4);
     const NOkCancelButtons buttons(*this, false);
     Actualise();
 }

@@ -118,8 +118,7 @@ void NSignalGeneratorEditor::AddShapePage() {
              button.OnClick.Connect<&Editor::ShowAdvancedSettings>(&editor);
          },
          {.byDefault = 5, .maximum = 15, .unit = NShapeUnit}},
-        {"Custom shape", &Settings::envelopeDepth, "Edit",
-         [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditCurve>(&editor); }},
+        {"Custom shape", &Settings::envelopeDepth},
         {"Step sequencer", &Settings::stepDepth, "Edit",
          [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditSteps>(&editor); }},
         {"Smoothness", &Settings::smoothness}};
@@ -130,7 +129,10 @@ void NSignalGeneratorEditor::AddShapePage() {
         // The names of two shapes need the whole bar.
         if (auto* tracker = dynamic_cast<NTracker*>(&slider); tracker && &scale.unit == &NShapeUnit)
             tracker->showsNumber = false;
-        if (!buttonCaption) continue;
+        if (!buttonCaption) {
+            grid.SkipCells(1);
+            continue;
+        }
         auto& button = form.Add<NButton>(NString::Borrow(caption) + "Button",
                                          NTranslate(NString::Borrow(buttonCaption)));
         button.placement.ratio.width = 0;
@@ -301,7 +303,6 @@ void NSignalGeneratorEditor::EditSteps() {
     stepWindow_->Show();
 }
 
-void NSignalGeneratorEditor::EditCurve() {}
 void NSignalGeneratorEditor::ShowAdvancedSettings() {
     advancedWindow_ = std::make_unique<NAdvancedShapeWindow>(*this, source_);
     advancedWindow_->Show();

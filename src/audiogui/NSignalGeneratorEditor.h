@@ -12,7 +12,7 @@ class NStepSequencerWindow;
 class NWindows;
 
 /**
- * Edits a signal generator: on one page a mix of a basic shape, a drawn curve and steps, on the other one its
+ * Edits a signal generator: on one page a mix of a basic shape, its curve and steps, on the other one its
  * harmonics. OnNotify tells of each change, which the generator has rendered by then.
  */
 class NSignalGeneratorEditor : public NControl {
@@ -65,7 +65,6 @@ private:
     void RandomizeHarmonics();
 
     void ShowShapeMenu();
-    void EditCurve();
     void EditSteps();
     void ShowAdvancedSettings();
     void ShowHarmonicsGenerator();

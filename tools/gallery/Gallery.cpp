@@ -141,9 +141,9 @@ static NBitmap PaintScaled(double scale, NBitmap (*paint)()) {
 }
 
 static void WriteSheet(const char* path, NBitmap (*paint)()) {
-    std::vector<NBitmap> pictures;
-    for (const double scale : {0.8, 1.0, 1.5, 2.0}) pictures.push_back(PaintScaled(scale, paint));
-    const NBitmap sheet = Join(pictures, NAxis::Y);
+    // The two smallest fit side by side: all below each other are more than a bitmap can be.
+    const NBitmap smallest = Join({PaintScaled(0.8, paint), PaintScaled(1, paint)}, NAxis::X);
+    const NBitmap sheet = Join({smallest, PaintScaled(1.5, paint), PaintScaled(2, paint)}, NAxis::Y);
     NStdFileStream file(NString::Copy(path), NStdFileStream::Mode::Create);
     NPNGCodec::Write(sheet, file);
     file.Close();
