@@ -17,20 +17,28 @@ NEditTextDialog::NEditTextDialog(NControl* owner, NString text, const Options& o
     editor_.placement.border = {5, 5};
     editor_.filter = options.filter;
     if (options.isPassword) editor_.mask = u'\u25CF';
-    if (options.isMultiline) {
-        editor_.SetMultiline(true);
-        editor_.minimalClientSize = {200, 200};
-    }
-    AddLayout<NLayoutBottom>().AddControl(editor_.AddKeyboard(*this));
-    AddLayout<NLayoutBottom>().AddControl(editor_);
-    if (options.info->HasImage() || !options.info->GetText().IsEmpty()) {
-        auto& info = Add<NStatic>("Info", options.info);
-        info.placement.border = {5, 10};
-        SetClientControl(&info);
-    }
+    auto& info = Add<NStatic>("Info", options.info);
+    info.placement.border = {5, 10};
+    info.SetVisible(options.info->HasImage() || !options.info->GetText().IsEmpty());
+    options.isMultiline ? ArrangeAroundEditor(info) : ArrangeAroundInfo(info);
 
     editor_.SetSelection(0, NString::toEnd);
     editor_.TakeFocus();
+}
+
+void NEditTextDialog::ArrangeAroundInfo(NControl& info) {
+    AddLayout<NLayoutBottom>().AddControl(editor_.AddKeyboard(*this));
+    AddLayout<NLayoutBottom>().AddControl(editor_);
+    SetClientControl(&info);
+}
+
+void NEditTextDialog::ArrangeAroundEditor(NControl& info) {
+    editor_.SetMultiline(true);
+    editor_.minimalClientSize = {200, 200};
+    editor_.placement.ratio.height = 100;
+    AddLayout<NLayoutTop>().AddControl(info);
+    AddLayout<NLayoutBottom>().AddControl(editor_.AddKeyboard(*this));
+    SetClientControl(&editor_);
 }
 
 std::optional<NString> NEditTextDialog::Run(NControl* owner, NString text, const Options& options) {

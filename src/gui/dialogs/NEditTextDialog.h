@@ -33,5 +33,9 @@ protected:
     void OnHidden() override;
 
 private:
+    // Spare height goes to the one that they are named for.
+    void ArrangeAroundInfo(NControl& info);
+    void ArrangeAroundEditor(NControl& info);
+
     NEdit& editor_;
 };

@@ -30,6 +30,7 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
     if (mode == Mode::Save) AddFileNameRow();
 
     SetClientControl(&selector_);
+    selector_.GetList().showsFileIcons = NFileFilter::GetOnlyExtension(filters_).IsEmpty();
     selector_.GetTree().minimalVisibleRows = selector_.GetList().minimalVisibleRows = 16;
     selector_.GetTree().OnSelectionChange.Connect<&NFileDialog::ShowPath>(this);
     ShowPath();

@@ -3,14 +3,14 @@
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "gui/core/NLayoutSide.h"
+#include "gui/core/NStyle.h"
 #include "gui/dialogs/NEditTextDialog.h"
 #include "gui/dialogs/NTellFailure.h"
+#include "gui/lists/NFolderIcons.h"
 #include "streams/NFile.h"
 
 NFileListBoxItem::NFileListBoxItem(NString name, const NString& shownName, bool isFolder)
-    : NRowItem(shownName), fileName(std::move(name)), isDirectory(isFolder) {
-    if (isDirectory) content.Edit([](NContentData& data) { data.image = NStdIcon::Directory; });
-}
+    : NRowItem(shownName), fileName(std::move(name)), isDirectory(isFolder) {}
 
 NFileListBox::NFileListBox(NControl& parent, NString name) : NListBox(parent, std::move(name)) {}
 
@@ -32,10 +32,20 @@ void NFileListBox::AddRows(NList<std::unique_ptr<NRowItem>>& rows, bool areDirec
     const bool hidesExtension = !areDirectories && !NFileFilter::GetOnlyExtension(filters_).IsEmpty();
     const NFileListing listing = {
         .hasDirectories = areDirectories, .hasFiles = !areDirectories, .filters = filters_, .base = path_};
+    const NFolderIcons icons(path_);
     for (const NString& name : NFile::GetFileList(path_, listing)) {
         const NString shown = hidesExtension ? NFile::RemoveExtension(name) : name;
-        rows.Add(std::make_unique<NFileListBoxItem>(name, shown, areDirectories));
+        auto row = std::make_unique<NFileListBoxItem>(name, shown, areDirectories);
+        if (areDirectories || showsFileIcons)
+            row->content.Edit([&](NContentData& content) { icons.Show(content, name, areDirectories); });
+        rows.Add(std::move(row));
     }
+}
+
+int NFileListBox::GetRowHeight() const {
+    constexpr int leastWithIcons = 18;
+    const int height = NListBox::GetRowHeight();
+    return showsFileIcons ? std::max(height, GetStyle().ScaleY(leastWithIcons)) : height;
 }
 
 const NFileListBoxItem* NFileListBox::GetFocusedItem() const {

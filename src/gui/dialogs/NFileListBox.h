@@ -21,6 +21,7 @@ public:
     explicit NFileListBox(NControl& parent, NString name = {});
 
     bool showsDirectories = false;  // after the files
+    bool showsFileIcons = false;
 
     /** Shows what any of the filters accepts, or all. A folder that cannot be read leaves the list disabled.
      */
@@ -34,6 +35,9 @@ public:
 
     /** Adds buttons that rename and delete the focused file. */
     void AddFilePanel();
+
+protected:
+    int GetRowHeight() const override;
 
 private:
     void AddRows(NList<std::unique_ptr<NRowItem>>& rows, bool areDirectories) const;

@@ -3,21 +3,22 @@
 #include "gui/controls/NSplitter.h"
 #include "streams/NFile.h"
 
-NFileSelector::NFileSelector(NControl& parent, NString name, const NString& rootPath)
-    : NPanel(parent, std::move(name), false),
-      rootPath_(rootPath),
-      splitter_(Add<NSplitter>("splitter")),
-      tree_(&splitter_.Add<NDirectoryPanel>("DirectoryTree", rootPath)),
-      list_(&splitter_.Add<NFileListBox>("FileList")) {
+NFileSelector::NFileSelector(NControl& parent, NString name, const NString& rootPath,
+                             const NFileSelectorParts& parts)
+    : NPanel(parent, std::move(name), false), rootPath_(rootPath), splitter_(Add<NSplitter>("splitter")) {
     isTabStop = false;
     NGuard([&] { NFile::CreatePath(rootPath_); });
-    splitter_.SetGridSize(2, 1);
-    splitter_.SetCell({0, 0}, tree_);
-    splitter_.SetCell({1, 0}, list_);
+    tree_ = parts.hasFolderPanel ? &splitter_.Add<NDirectoryPanel>("DirectoryTree", rootPath)
+                                 : &splitter_.Add<NDirectoryTreeControl>("DirectoryTree", rootPath);
+    list_ = &splitter_.Add<NFileListBox>("FileList");
+    tree_->SetVisible(parts.hasTree);
+    splitter_.SetGridSize(parts.hasTree ? 2 : 1, 1);
+    if (parts.hasTree) splitter_.SetCell({0, 0}, tree_);
+    splitter_.SetCell({parts.hasTree ? 1 : 0, 0}, list_);
     SetClientControl(&splitter_);
     tree_->minimalVisibleRows = list_->minimalVisibleRows = 4;
     tree_->OnSelectionChange.Connect<&NFileSelector::ListFiles>(this);
-    list_->AddFilePanel();
+    if (parts.hasFilePanel) list_->AddFilePanel();
     list_->OnDoubleClick.Connect<&NFileSelector::OpenFocusedDirectory>(this);
     ListFiles();
 }

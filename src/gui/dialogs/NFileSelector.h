@@ -6,13 +6,21 @@
 
 class NSplitter;
 
+/** What there is beside the list of files. */
+struct NFileSelectorParts {
+    bool hasTree = true;
+    bool hasFolderPanel = true;  // buttons to create, rename and delete folders
+    bool hasFilePanel = true;    // buttons to rename and delete files
+};
+
 /** A directory tree, and the files in the folder that is selected there. */
 class NFileSelector : public NPanel {
 public:
     /** Can be limited to what is inside a folder. */
-    explicit NFileSelector(NControl& parent, NString name = {}, const NString& rootPath = {});
+    explicit NFileSelector(NControl& parent, NString name = {}, const NString& rootPath = {},
+                           const NFileSelectorParts& parts = {});
 
-    NDirectoryPanel& GetTree() const { return *tree_; }
+    NDirectoryTreeControl& GetTree() const { return *tree_; }
     NFileListBox& GetList() const { return *list_; }
 
     NString GetCurrentPath() const { return tree_->GetSelectedPath(); }
@@ -33,6 +41,6 @@ private:
     const NString rootPath_;
     NList<NFileFilter> filters_;
     NSplitter& splitter_;
-    NDirectoryPanel* tree_;
-    NFileListBox* list_;
+    NDirectoryTreeControl* tree_ = nullptr;
+    NFileListBox* list_ = nullptr;
 };

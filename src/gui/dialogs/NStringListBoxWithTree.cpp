@@ -3,17 +3,27 @@
 #include "gui/controls/NOkCancelButtons.h"
 
 NStringListBoxWithTree::NStringListBoxWithTree(NControl& parent, NString name, const NString& rootText)
-    : NControl(parent, std::move(name)), tree_(Add<NTreeControl>("tree")), list_(Add<NListBox>("list")) {
+    : NControl(parent, std::move(name)),
+      splitter_(Add<NSplitter>("splitter")),
+      tree_(splitter_.Add<NTreeControl>("tree")),
+      list_(splitter_.Add<NListBox>("list")) {
     SetControlType(NControlType::NoBackground);
     isTabStop = false;
-    auto& columns = AddLayout<NLayoutHorizontal>();
-    for (NRowControl* const column : {static_cast<NRowControl*>(&tree_), static_cast<NRowControl*>(&list_)}) {
-        column->minimalClientSize = {200, 200};
-        columns.AddControl(*column);
-    }
+    tree_.minimalClientSize = list_.minimalClientSize = {200, 200};
+    splitter_.SetGridSize(1, 1);
+    splitter_.SetCell({0, 0}, &list_);
+    SetClientControl(&splitter_);
     tree_.SetRoot(std::make_unique<NTreeItem>(rootText));
     tree_.SetVisible(false);
     tree_.OnSelectionChange.Connect<&NStringListBoxWithTree::ShowGroup>(this);
+}
+
+void NStringListBoxWithTree::ShowTree() {
+    if (tree_.IsVisible()) return;
+    tree_.SetVisible(true);
+    splitter_.SetGridSize(2, 1);
+    splitter_.SetCell({0, 0}, &tree_);
+    splitter_.SetCell({1, 0}, &list_);
 }
 
 void NStringListBoxWithTree::AddString(NStringList path, std::int64_t value) {
@@ -25,7 +35,7 @@ void NStringListBoxWithTree::AddString(NStringList path, std::int64_t value) {
         if (!child) {
             child = &group->Add(std::make_unique<NTreeItem>(name));
             tree_.Actualise();
-            tree_.SetVisible(true);
+            ShowTree();
         }
         group = child;
     }

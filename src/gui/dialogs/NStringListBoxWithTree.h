@@ -1,5 +1,6 @@
 #pragma once
 
+#include "gui/controls/NSplitter.h"
 #include "gui/core/NWindow.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"
@@ -31,8 +32,10 @@ private:
         std::int64_t value;
     };
     static std::unique_ptr<NRowItem> MakeRow(const Entry& entry);
+    void ShowTree();
     void ShowGroup();
 
+    NSplitter& splitter_;
     NTreeControl& tree_;
     NListBox& list_;
     std::vector<Entry> entries_;

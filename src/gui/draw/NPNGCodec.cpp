@@ -24,7 +24,7 @@ void Check(bool hasWorked) {
 
 }  // namespace
 
-NBitmap NPNGCodec::Read(NStream& stream) {
+NBitmap NPNGCodec::Read(NStream& stream, int mostSide) {
     NMemoryStream file;
     stream.CopyTo(file);
     Image image;
@@ -32,8 +32,7 @@ NBitmap NPNGCodec::Read(NStream& stream) {
     image.format = PNG_FORMAT_BGRA;
     image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
 
-    constexpr png_uint_32 maximalSide = 1 << 16;
-    Check(image.width <= maximalSide && image.height <= maximalSide);
+    Check(std::max(image.width, image.height) <= static_cast<png_uint_32>(mostSide));
     NBitmap bitmap({static_cast<int>(image.width), static_cast<int>(image.height)});
     Check(png_image_finish_read(&image, nullptr, bitmap.GetRow(0), 0, nullptr));
     return bitmap;

@@ -4,8 +4,8 @@
 
 class NStream;
 
-/** Both functions throw when they fail. */
+/** Both functions throw when they fail. Larger images than asked for are refused before they take memory. */
 struct NPNGCodec {
-    static NBitmap Read(NStream& stream);
+    static NBitmap Read(NStream& stream, int mostSide = 1 << 16);
     static void Write(const NBitmap& bitmap, NStream& stream);
 };

@@ -1,6 +1,6 @@
 #include "gui/lists/NDirectoryTreeControl.h"
 
-#include "gui/content/NSTML.h"
+#include "gui/lists/NFolderIcons.h"
 #include "streams/NFile.h"
 
 NDirectoryTreeControl::NDirectoryTreeControl(NControl& parent, NString name, const NString& path,
@@ -45,8 +45,11 @@ void NDirectoryTreeControl::ReadAgain(NDirectoryTreeDynamic& folder) {
 void NDirectoryTreeControl::ShowDrivesMenu() {
     drives_ = NFile::GetFileList({}, {.hasFiles = false});
     drivesMenu_ = std::make_unique<NMenu>(this);
+    const NFolderIcons icons({});
     for (int index = 0; index < drives_.Count(); ++index) {
-        drivesMenu_->AddItem(NSTML::Escape(drives_[index]), NStdIcon::Directory, index);
+        NContentData caption = {.text = drives_[index]};
+        icons.Show(caption, drives_[index], true);
+        drivesMenu_->AddItem(std::make_unique<NMenuItem>(std::move(caption), index));
     }
     drivesMenu_->OnClose.Connect<&NDirectoryTreeControl::OnDriveMenuItem>(this);
     drivesMenu_->Show();

@@ -2,6 +2,7 @@
 
 #include "core/NTranslate.h"
 #include "gui/content/NLoadAttribute.h"
+#include "gui/lists/NFolderIcons.h"
 #include "streams/NDirectoryIterator.h"
 #include "streams/NFile.h"
 
@@ -19,13 +20,12 @@ NDirectoryTreeDynamic::NDirectoryTreeDynamic(NString path, NString name, Options
       isFile_(isFile),
       isRead_(isFile) {
     NTreeItem::SetOpen(false);
-    if (options_.hasIcons && !isFile_) ShowAsSetUp();
+    if (options_.hasIcons && !isFile_) TakeFont();
 }
 
 /** A folder may choose the font of its name. */
-void NDirectoryTreeDynamic::ShowAsSetUp() {
+void NDirectoryTreeDynamic::TakeFont() {
     content.Edit([this](NContentData& data) {
-        data.image = NStdIcon::Directory;
         const NString settingsPath = NFile::CombinePath(path_, ".dirsettings");
         if (!NFile::Exists(settingsPath)) return;
         NGuard([&] {
@@ -48,9 +48,13 @@ const NTreeItem::Children& NDirectoryTreeDynamic::GetChildren() {
 
 void NDirectoryTreeDynamic::ReadChildren(bool areFiles) {
     const NFileListing listing = {.hasDirectories = !areFiles, .hasFiles = areFiles, .base = path_};
+    const NFolderIcons icons(path_);
     for (const NString& name : NFile::GetFileList(path_, listing)) {
         const NString path = NFile::CombinePath(path_, name);
-        Add(std::unique_ptr<NTreeItem>(new NDirectoryTreeDynamic(path, name, options_, areFiles)));
+        std::unique_ptr<NTreeItem> child(new NDirectoryTreeDynamic(path, name, options_, areFiles));
+        if (options_.hasIcons)
+            child->content.Edit([&](NContentData& shown) { icons.Show(shown, name, !areFiles); });
+        Add(std::move(child));
     }
 }
 

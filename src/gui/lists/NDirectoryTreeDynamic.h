@@ -34,7 +34,7 @@ private:
     NDirectoryTreeDynamic(NString path, NString name, Options options, bool isFile);
 
     void ReadChildren(bool areFiles);
-    void ShowAsSetUp();
+    void TakeFont();
 
     const NString path_;
     const Options options_;

@@ -62,12 +62,14 @@ NMenuItem& NMenu::GetItem(int index) const { return list_.GetItem<NMenuItem>(ind
 void NMenu::LoadFromXML(const NXMLItem& item) {
     NLoadAttribute(item, "itemchecks", list_.showsItemChecks);
     if (int height = 0; NLoadAttribute(item, "itemheight", height)) list_.SetItemHeight(height);
+    if (int count = 0; NLoadAttribute(item, "columncount", count)) SetColumnCount(count);
     for (const NXMLItem& child : item.SubItems("item")) {
         NSTMLImage::Source icon;
         if (const NString* name = child.FindAttribute("icon")) icon = NEnumFromString<NStdIcon>(*name);
         NMenuItem& added = AddItem(child.GetAttribute("text"), icon, child.GetAttribute("id").ToInteger());
         if (child.FindSubItem("item")) added.AddSubmenu().LoadFromXML(child);
     }
+    if (int index = 0; NLoadAttribute(item, "selected", index)) list_.SetFocusedItem(index);
 }
 
 void NMenu::Show(std::optional<NControl*> owner) {

@@ -48,6 +48,9 @@ public:
     void ShowAt(NPoint position, NControl& owner);
     void LoadFromXML(const NXMLItem& item) override;
 
+    /** Tells whether the menu is still there. */
+    std::weak_ptr<NMenu> GetWatcher() const { return self_; }
+
     /** Left or Right leads out of it: -1 or 1. */
     NEvent<NOnItemParams<int>> OnStep;
 
@@ -74,4 +77,5 @@ private:
     NMenuItem* chosenItem_ = nullptr;
     NMenu* parentMenu_ = nullptr;  // that has opened it
     NMenu* openSubmenu_ = nullptr;
+    const std::shared_ptr<NMenu> self_{this, [](NMenu*) {}};  // owns nothing
 };

@@ -9,6 +9,9 @@ NMenuItem::NMenuItem(NContentDataRef caption, std::int64_t chosenValue) : NRowIt
 NMenuItem::~NMenuItem() = default;
 
 NMenu& NMenuItem::AddSubmenu() {
-    submenu_ = std::make_unique<NMenu>();
-    return *submenu_;
+    ownSubmenu_ = std::make_unique<NMenu>();
+    SetSubmenu(*ownSubmenu_);
+    return *ownSubmenu_;
 }
+
+void NMenuItem::SetSubmenu(const NMenu& menu) { submenu_ = menu.GetWatcher(); }

@@ -13,11 +13,14 @@ public:
 
     /** Opens in place of choosing the entry. */
     NMenu& AddSubmenu();
-    NMenu* GetSubmenu() const { return submenu_.get(); }
+    /** One that belongs to somebody else. When it is deleted, the entry is an ordinary one again. */
+    void SetSubmenu(const NMenu& menu);
+    NMenu* GetSubmenu() const { return submenu_.lock().get(); }
 
     /** It was chosen. The sender is the entry. */
     NEvent<NOnNotifyParams> OnChoose;
 
 private:
-    std::unique_ptr<NMenu> submenu_;
+    std::unique_ptr<NMenu> ownSubmenu_;
+    std::weak_ptr<NMenu> submenu_;
 };

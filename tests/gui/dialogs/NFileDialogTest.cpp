@@ -32,17 +32,6 @@ protected:
             rows += NToUTF8(GetList().GetRow(i).GetContent()->GetText()) + " ";
         return rows;
     }
-    void ClickOn(const NControl& control) {
-        screen.Advance(1000);
-        const NPoint place = control.GetScreenOrigin() + NPoint{5, 5};
-        screen.MoveMouse({place.x, place.y});
-        Pump();
-        screen.Press();
-        Pump();
-        screen.Release();
-        Pump();
-    }
-    void ClickOn(const char* name) { ClickOn(Find(GetDialog(), NString::Copy(name))); }
     void Enter(const NString& text) {
         Type(text);
         TypeKey(NKey::Enter);
@@ -231,4 +220,13 @@ TEST_F(NFileDialogTest, ShowsTheFirstFolderInTheRoot) {
     Enter("first");
     EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/old/first"));
     TypeKey(NKey::Escape);
+}
+
+TEST_F(NFileDialogTest, TheListOfFilesCanStandAlone) {
+    auto& selector =
+        window.Add<NFileSelector>("files", folder.Path("songs"), NFileSelectorParts{.hasTree = false});
+    selector.SetSize({400, 300});
+    Pump();
+    EXPECT_EQ(selector.GetList().GetItemCount(), 4);
+    EXPECT_GT(selector.GetList().GetSize().width, 380);
 }

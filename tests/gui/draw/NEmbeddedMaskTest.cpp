@@ -10,7 +10,7 @@ TEST(NEmbeddedMask, HoldsAShapeOfTheRightSize) {
     } cases[] = {
         {NEmbeddedMask::Keyboard, {24, 12}},  {NEmbeddedMask::Enter, {24, 12}},
         {NEmbeddedMask::Backspace, {24, 12}}, {NEmbeddedMask::Shape, {11, 50}},
-        {NEmbeddedMask::Harmonics, {11, 50}},
+        {NEmbeddedMask::Harmonics, {11, 50}}, {NEmbeddedMask::Drive, {16, 16}},
     };
     for (const auto& [name, size] : cases) {
         const NAlphaMask& mask = NGetEmbeddedMask(name);

@@ -1,8 +1,10 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "gui/draw/NPNGCodec.h"
 #include "gui/lists/NDirectoryTreeControl.h"
 #include "streams/NFile.h"
+#include "streams/NStdFileStream.h"
 #include "tests/gui/controls/ControlTest.h"
 
 class NDirectoryTreeControlTest : public ControlTest {
@@ -81,4 +83,23 @@ TEST_F(NDirectoryTreeControlTest, ComesBackAsItWasLeft) {
     tree->LoadState(state);
     EXPECT_EQ(GetRows(), "Root a c d ");
     EXPECT_EQ(tree->GetSelectedPath(), NFile::CombinePath(folder.Path(), "c/d"));
+}
+
+TEST_F(NDirectoryTreeControlTest, ShowsFoldersWithTheirOwnIcons) {
+    for (const char* path : {"plain", "own/inside", "damaged", "huge"}) MakeFolder(NString::Borrow(path));
+    const auto write = [&](const char* path, NSize size) {
+        NStdFileStream file(folder.Path(path), NStdFileStream::Mode::Create);
+        NPNGCodec::Write(NBitmap(size), file);
+        file.Close();
+    };
+    write("own/.directoryicon", {64, 32});
+    write("huge/.directoryicon", {2000, 1});
+    folder.Write("damaged/.directoryicon", "no image");
+    Show(folder.Path());
+    tree->SelectPath("own/inside");
+    EXPECT_EQ(GetRows(), "Root damaged huge own inside plain ");
+    for (const int row : {1, 2, 5})
+        EXPECT_EQ(std::get<NStdIcon>(tree->GetRow(row).GetContent()->image), NStdIcon::Directory) << row;
+    for (const int row : {3, 4})
+        EXPECT_EQ(std::get<const NBitmap*>(tree->GetRow(row).GetContent()->image)->GetSize(), NSize(16, 8));
 }

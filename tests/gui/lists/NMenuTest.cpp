@@ -227,9 +227,26 @@ TEST_F(NMenuTest, ASubmenuOpensWhereItHasRoom) {
 TEST_F(NMenuTest, IsReadFromADefinition) {
     NMenu menu;
     menu.LoadFromXML(ParseDefinition(R"(
-        <menu><item text="Copy" icon="clipboardcopy" id="-3"/>
+        <menu columncount="2" selected="1"><item text="Copy" icon="clipboardcopy" id="-3"/>
         <item text="More"><item text="Paste" id="12x"/></item></menu>)"));
     EXPECT_EQ(menu.GetList().GetItemCount(), 2);
     EXPECT_EQ(menu.GetItem(0).value, -3);
     EXPECT_EQ(menu.GetItem(1).GetSubmenu()->GetItem(0).value, 12);
+    menu.ShowAt({0, 0}, window);
+    EXPECT_EQ(menu.GetList().GetFocusedIndex(), 1);
+    EXPECT_EQ(menu.GetList().GetItemRect(1).top, menu.GetList().GetItemRect(0).top);
+}
+
+TEST_F(NMenuTest, OpensAMenuOfSomebodyElse) {
+    auto shared = std::make_unique<NMenu>();
+    shared->AddItem("Blue", {}, 8);
+    NMenu menu;
+    NMenuItem& entry = menu.AddItem("Colours", {}, 1);
+    entry.SetSubmenu(*shared);
+    menu.ShowAt({0, 0}, window);
+    TypeKey(NKey::Right);
+    EXPECT_TRUE(shared->IsWindowVisible());
+    shared.reset();
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(menu.GetResult(), 1);
 }

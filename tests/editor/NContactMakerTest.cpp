@@ -1,0 +1,54 @@
+#include "core/NThread.h"
+#include "editor/NContactMaker.h"
+#include "gui/controls/NEdit.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
+#include "tests/gui/dialogs/DialogTest.h"
+#include "tests/net/WebServer.h"
+
+class NContactMakerTest : public DialogTest {
+protected:
+    void Open(const WebServer& server) {
+        Start([&] { NContactSupport(window, {server.Address(), 3}); });
+    }
+    /** Until the server has answered. */
+    NString AwaitMessage() {
+        while (!dynamic_cast<NMessageDialogWindow*>(window.FindTopShownOwnedWindow())) {
+            NSleep(1);
+            Pump();
+        }
+        return Find<NControlContent>(GetDialog(), "Info").GetText();
+    }
+};
+
+TEST_F(NContactMakerTest, KeepsANoteUntilItIsTaken) {
+    WebServer server({"HTTP/1.0 200 OK\n\nThe mailbox is full.", "HTTP/1.0 200 OK\n\n"});
+    Open(server);
+    Find<NEdit>(GetDialog(), "email").SetExactText("me@example.org");
+    Find<NEdit>(GetDialog(), "text").SetExactText("Well done");
+    ClickOn("okbutton");
+    EXPECT_EQ(AwaitMessage(), "The mailbox is full.");
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(Find<NEdit>(GetDialog(), "text").GetText(), "Well done");
+    ClickOn("okbutton");
+    EXPECT_EQ(AwaitMessage(), "Your note has successfully been posted.");
+    TypeKey(NKey::Enter);
+    EXPECT_FALSE(IsRunning());
+    EXPECT_NE(
+        server.Stop().at(1).find("\n\nemail=me@example.org&text=Well done&subject=NBREVANE (PROG)&hash="),
+        std::string::npos);
+}
+
+TEST_F(NContactMakerTest, CanBeCancelledWhileTheServerIsSilent) {
+    WebServer server({WebServer::silence});
+    Open(server);
+    Find<NEdit>(GetDialog(), "text").SetExactText("Hello");
+    ClickOn("okbutton");
+    EXPECT_TRUE(IsRunning());
+    ClickOn("cancel");
+    TypeKey(NKey::Tab);
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(AwaitMessage(), "Processing has been cancelled.");
+    TypeKey(NKey::Enter);
+    TypeKey(NKey::Escape);
+    EXPECT_FALSE(IsRunning());
+}
