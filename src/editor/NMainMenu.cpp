@@ -15,6 +15,7 @@
 #include "net/NHTTPStream.h"
 #include "plugin/NPluginConfiguration.h"
 #include "streams/NFile.h"
+#include "streams/NPartStream.h"
 
 NMainMenu::NMainMenu(NWindow& editor, NTarvikAudioEffectPlugin& plugin, NEditorProduct product)
     : mode(NPluginConfiguration::GetEditorMode(NEditorMode::Knobs)),
@@ -135,8 +136,10 @@ void NMainMenu::ResetSizeAndStyle() const {
 
 /** The server answers "OK", and in the next line its newest version. */
 static NString AskForNewestVersion(NHTTPStream& reply, const NString& present) {
+    constexpr int longestAnswer = 1 << 10;
     if (!reply.Open()) throw NException(reply.Reason());
-    return reply.LoadLine().EqualsNoCase("OK") ? reply.LoadLine() : present;
+    NPartStream answer(reply, longestAnswer);
+    return answer.LoadLine().EqualsNoCase("OK") ? answer.LoadLine() : present;
 }
 
 NString NMainMenu::GetNewestVersion(const NURL& page) const {

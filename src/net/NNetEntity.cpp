@@ -3,50 +3,55 @@
 #include <arpa/inet.h>
 #include <memory>
 #include <netdb.h>
+#include <optional>
+#include <thread>
 #include <unistd.h>
 
 #include "core/NException.h"
 #include "core/NFormat.h"
+#include "core/NSemaphore.h"
 #include "core/NTranslate.h"
 #include "streams/NEncoding.h"
 
-/** The system looks a name up on a thread of its own, which cannot be interrupted. */
+/** The system cannot be interrupted while it looks a name up. So it does that on a thread that nobody waits
+ * for. */
 struct Lookup {
-    explicit Lookup(const NString& host) : name(NToUTF8(host)) {
-        wanted.ai_flags = AI_CANONNAME;
-        wanted.ai_family = AF_INET;
-        wanted.ai_socktype = SOCK_STREAM;
-        request.ar_name = name.c_str();
-        request.ar_request = &wanted;
-    }
-    ~Lookup() {
-        if (request.ar_result) freeaddrinfo(request.ar_result);
-    }
-    Lookup(const Lookup&) = delete;
+    explicit Lookup(const NString& host) : name(NToUTF8(host)) {}
 
     const std::string name;
-    addrinfo wanted{};
-    gaicb request{};
+    std::optional<in_addr> address;
+    std::string canonicalName;
+    NSemaphore hasStarted;
+    NSemaphore hasEnded;
 };
 
-static bool AwaitEnd(gaicb* request, int mostMs) {
-    const timespec most = {.tv_sec = 0, .tv_nsec = mostMs * 1'000'000};
-    gai_suspend(&request, 1, &most);
-    return gai_error(request) != EAI_INPROGRESS;
+static void LookUp(const std::shared_ptr<Lookup>& lookup) {
+    // The library stays loaded until this is destroyed at the end of the thread.
+    static thread_local std::shared_ptr<Lookup> own;
+    own = lookup;
+    own->hasStarted.Release();
+
+    addrinfo wanted{};
+    wanted.ai_flags = AI_CANONNAME;
+    wanted.ai_family = AF_INET;
+    wanted.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    if (getaddrinfo(own->name.c_str(), nullptr, &wanted, &found) == 0) {
+        own->address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr;
+        own->canonicalName = found->ai_canonname;
+        freeaddrinfo(found);
+    }
+    own->hasEnded.Release();
 }
 
 NNetEntity NNetEntity::ResolveName(const NString& name, const NServerWait& wait) {
-    auto* const running = new Lookup(name);  // keeps all this when nobody waits for it any more
-    gaicb* request = &running->request;
-    const bool isStarted = getaddrinfo_a(GAI_NOWAIT, &request, 1, nullptr) == 0;
-    if (isStarted) wait.Until([&](int mostMs) { return AwaitEnd(request, mostMs); });
-
-    const std::unique_ptr<Lookup> lookup(running);
-    const addrinfo* const found = request->ar_result;
-    if (!found)
+    const auto lookup = std::make_shared<Lookup>(name);
+    std::thread(LookUp, lookup).detach();
+    lookup->hasStarted.Acquire();
+    wait.Until([&](int mostMs) { return lookup->hasEnded.Await(mostMs); });
+    if (!lookup->address)
         throw NException(NFormatText(NTranslate("Could not resolve network name \"{0}\"."), name), 512);
-    return {.name = NString::Copy(std::string_view(found->ai_canonname)),
-            .address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr};
+    return {.name = NString::Copy(std::string_view(lookup->canonicalName)), .address = *lookup->address};
 }
 
 NNetEntity NNetEntity::ResolveLocalHost() {

@@ -5,12 +5,16 @@
 #include "core/NException.h"
 #include "core/NTranslate.h"
 
+void NServerWait::Check() const {
+    onWait();
+    if (std::chrono::steady_clock::now() - start_ > limit)
+        throw NException(NTranslate("The server has not answered in time."), 512);
+}
+
 void NServerWait::Until(const std::function<bool(int mostMs)>& isReady) const {
     constexpr int stepMs = 50;
     do {
-        onWait();
-        if (std::chrono::steady_clock::now() - start_ > limit)
-            throw NException(NTranslate("The server has not answered in time."), 512);
+        Check();
     } while (!isReady(stepMs));
 }
 

@@ -16,6 +16,9 @@ public:
     /** Is called again and again. What it throws ends the request. */
     std::function<void()> onWait = [] {};
 
+    /** Throws when the request has to end. */
+    void Check() const;
+
     /** Waits until the function returns true. It may wait itself for so many milliseconds. */
     void Until(const std::function<bool(int mostMs)>& isReady) const;
 

@@ -19,11 +19,12 @@ void NSocketStream::CloseSocket() {
 template <class Call>
 std::size_t NSocketStream::Transfer(short events, Call call, const char* failure) const {
     for (;;) {
-        wait.ForSocket(socket_, events);
+        wait.Check();
         const ssize_t count = call();
         if (count >= 0) return static_cast<std::size_t>(count);
-        const bool wasInterrupted = errno == EINTR || errno == EAGAIN;
-        if (!wasInterrupted) throw NException(NTranslate(NString::Borrow(failure)), errorCode);
+        const bool hasFailed = errno != EINTR && errno != EAGAIN;
+        if (hasFailed) throw NException(NTranslate(NString::Borrow(failure)), errorCode);
+        wait.ForSocket(socket_, events);
     }
 }
 

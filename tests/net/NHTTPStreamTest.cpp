@@ -58,7 +58,7 @@ TEST(NHTTPStream, TellsWhatIsWrongWithAReply) {
     for (const auto& [reply, problem] : cases) {
         WebServer server({reply});
         NHTTPStream page;
-        page.wait.limit = std::chrono::milliseconds(500);
+        page.wait.limit = std::chrono::seconds(reply == WebServer::silence ? 1 : 30);
         page.ConnectGet(server.Page());
         EXPECT_EQ(MessageOf([&] { page.Open(); }), problem);
     }
