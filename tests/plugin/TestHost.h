@@ -36,8 +36,8 @@ public:
         return {left, right};
     }
 
-    void BeginTouch(int) override {}
-    void EndTouch(int) override {}
+    void BeginTouch(int index) override { touched.insert(index); }
+    void EndTouch(int index) override { touched.erase(index); }
     void SendAutomation(int index, double value) override { automation.emplace_back(index, value); }
     void SendBypassAutomation(bool) override {}
     bool ReportLatency() override {
@@ -51,6 +51,7 @@ public:
 
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin;
     std::vector<std::pair<int, double>> automation;
+    std::set<int> touched;
     std::atomic<bool> isListening = true;
     std::atomic<int> reportedLatency = -1;
     std::atomic<int> reportCount = 0;

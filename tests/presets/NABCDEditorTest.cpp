@@ -49,8 +49,11 @@ TEST_F(NABCDEditorTest, MixesWhatIsHeard) {
         DragTo(place.x, place.y);
         EXPECT_NEAR(GetGain(), expected, 0.005) << place.x << ", " << place.y;
         EXPECT_EQ(host.automation.back(), std::pair(gain, GetGain()));
+        EXPECT_EQ(host.touched, std::set{gain}) << "while the user holds the pad";
     }
     screen.Release();
+    Pump();
+    EXPECT_TRUE(host.touched.empty());
     TypeKey(VK_ESCAPE);
     EXPECT_EQ(GetGain(), gains[1]);
 }
