@@ -213,21 +213,22 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
 // The editor
 
 void NBrevane::CreateEditorContents(void* parent) {
-    while (!meters_) MakeMeters();
+    CreateMeters();
     if (makeEditor) editor_ = makeEditor(*this, parent);
 }
 
-/** Sound does not wait while they are built. Makes none if the format changes meanwhile. */
-void NBrevane::MakeMeters() {
-    const auto getFormat = [this] {
+void NBrevane::CreateMeters() {
+    const auto [channelCount, sampleRate] = [this] {
         const NScopedLock guard(Lock());
         return std::pair(channelCount_, sampleRate_);
-    };
-    const auto format = getFormat();
+    }();
     auto meters = std::make_unique<NCompressorMeters>();
-    meters->SetFormat(format.first, format.second);
+    meters->SetFormat(channelCount, sampleRate);  // takes long, so sound must not wait for it
+
     const NScopedLock guard(Lock());
-    if (getFormat() == format) meters_ = std::move(meters);
+    const bool isPreparedAnew = channelCount != channelCount_ || sampleRate != sampleRate_;
+    if (isPreparedAnew) meters->SetFormat(channelCount_, sampleRate_);
+    meters_ = std::move(meters);
 }
 
 void NBrevane::DestroyEditorContents(void*) {

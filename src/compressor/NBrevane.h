@@ -74,7 +74,7 @@ protected:
     void DestroyEditorContents(void*) override;
 
 private:
-    void MakeMeters();
+    void CreateMeters();
 
     std::array<NEffectParameter, ParameterCount> parameters_;
     NDynamicsProcessor processor_;

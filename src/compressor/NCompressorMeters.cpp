@@ -20,11 +20,10 @@ void NCompressorMeters::Feed(NDynamicsProcessor& processor, const float* const* 
 }
 
 void NCompressorMeters::FeedSilence(NDynamicsProcessor& processor, int sampleCount) {
-    static constexpr float silence[256] = {};
+    static constexpr float silence[NLongestPiece] = {};
     const float* outputs[NLevelMeter::channelCount];
     std::ranges::fill(outputs, silence);
-    for (int start = 0; start < sampleCount; start += std::size(silence))
-        Feed(processor, outputs, std::min<int>(sampleCount - start, std::size(silence)));
+    NForEachPiece(sampleCount, [&](int, int size) { Feed(processor, outputs, size); });
 }
 
 void NCompressorMeters::ResetMaxima() {

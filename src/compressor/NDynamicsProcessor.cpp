@@ -43,10 +43,7 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     constexpr double rounding = 1e-6;  // times may come from floats
     const double lookAhead = settings.looksAhead ? std::min(settings.attack, longestLookAhead) : 0;
     lookAheadDelay_ = static_cast<int>(lookAhead * sampleRate_ + rounding);
-    for (Channel& channel : channels_) {
-        channel.lookAhead.SetLength(lookAheadDelay_);
-        channel.sideChain.FollowSwitches(options.sideChain);
-    }
+    for (Channel& channel : channels_) channel.lookAhead.SetLength(lookAheadDelay_);
 
     const bool wasLinked = isLinked_;
     isLinked_ = options.link == 1;
@@ -81,8 +78,7 @@ void NDynamicsProcessor::SetCurve(const Settings& settings) {
 void NDynamicsProcessor::Process(const float* const* inputs, float* const* outputs,
                                  const float* const* sideChainInputs, int count) {
     for (Channel& channel : channels_) channel.highestLevel = silentLevel;
-    for (int start = 0, size; start < count; start += size) {
-        size = std::min(count - start, longestPiece);
+    NForEachPiece(count, [&](int start, int size) {
         Detect(options.usesSideChainInputs ? sideChainInputs : inputs, start, size);
         for (std::size_t i = 0; i < channels_.size(); ++i) {
             Channel& channel = channels_[i];
@@ -91,7 +87,7 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             ApplyGains(channel, DetectorOf(i).gains, output, size);
             if (options.playsSideChain && options.sideChain.isEnabled) PlayKey(channel.key, output, size);
         }
-    }
+    });
 }
 
 /** An equalizer may raise it by a hundred decibels, which neither ears nor loudspeakers would stand. */
@@ -108,6 +104,7 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     Piece sum = {};
     for (Channel& channel : channels_) {
         const float* key = *keys++ + start;
+        channel.sideChain.FollowSwitches(sideChain);
         if (isFiltered) {
             sideChain.Process(channel.sideChain, channel.key.data(), key, count);
             key = channel.key.data();
@@ -161,8 +158,7 @@ void NDynamicsProcessor::ApplyGains(Channel& channel, const Piece& gains, float*
 
 void NDynamicsProcessor::ProcessSilence(int count) {
     for (Channel& channel : channels_) channel.highestLevel = silentLevel;
-    for (int start = 0; start < count; start += longestPiece)
-        Detect(silentKeys_.data(), 0, std::min(count - start, longestPiece));
+    NForEachPiece(count, [this](int, int size) { Detect(silentKeys_.data(), 0, size); });
 }
 
 bool NDynamicsProcessor::IsTailSilent() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dsp/NForEachPiece.h"
 #include "dsp/NLevelDetector.h"
 #include "dsp/NSideChainFilter.h"
 
@@ -67,8 +68,7 @@ public:
     double GetMeterGain(int channel);
 
 private:
-    static constexpr int longestPiece = 256;
-    using Piece = std::array<float, longestPiece>;
+    using Piece = std::array<float, NLongestPiece>;
 
     // Levels are natural logarithms of amplitudes.
     static constexpr float silentLevel = -34.5f;

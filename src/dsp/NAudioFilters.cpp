@@ -66,14 +66,4 @@ void Filter::SetTaps(const NBiquadTaps& taps) {
     ++generation_;
 }
 
-void SetKWeighting(FilterBank<2>& bank, double sampleRate) {
-    NBiquadTaps lowCut = DesignSection(FilterType::HighPass, 0, 38.05, sampleRate, 0.5);
-    const double gain = std::pow(10, 0.00216);
-    for (double* tap : {&lowCut.b0, &lowCut.b1, &lowCut.b2}) *tap *= gain;
-
-    bank.count = 0;
-    bank.Add(DesignSection(FilterType::HighShelf, 4, 1501.5, sampleRate, 0.7072));
-    bank.Add(lowCut);
-}
-
 }  // namespace NAudioFilters

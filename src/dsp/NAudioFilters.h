@@ -64,9 +64,6 @@ template <int capacity> struct FilterBank {
     void Process(State& states, float* destination, const float* source, int size) const;
 };
 
-/** The weighting of ITU-R BS.1770, by which loudness is measured. */
-void SetKWeighting(FilterBank<2>& bank, double sampleRate);
-
 template <int capacity>
 void FilterBank<capacity>::SetCascade(FilterType type, double frequency, double sampleRate, int order) {
     count = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "dsp/NForEachPiece.h"
 #include "vector/FloatRoutines.h"
 
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount) {
@@ -43,9 +44,10 @@ double NAutoGainProcessor::ChooseGain(const Power& output) const {
 void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
     constexpr double averagingTime = 0.4, longestDelay = 0.15;
     const int averageCount = static_cast<int>(sampleRate * averagingTime), latestCount = 64;
-    NAudioFilters::SetKWeighting(weighting_, sampleRate);
-    channels_ = std::vector<Channel>(channelCount);
-    for (Channel& channel : channels_) channel.delay.Reserve(static_cast<int>(sampleRate * longestDelay));
+    weighting_.Setup(sampleRate, channelCount);
+    weighting_.Reset();
+    delays_ = std::vector<NDelayLine>(channelCount);
+    for (NDelayLine& delay : delays_) delay.Reserve(static_cast<int>(sampleRate * longestDelay));
     average_.SetLength(averageCount);
     average_.Reset();
     latest_.SetLength(latestCount);
@@ -54,23 +56,21 @@ void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
 }
 
 void NAutoGainProcessor::Meter::SetDelay(int delay) {
-    for (Channel& channel : channels_) channel.delay.SetLength(delay);
+    for (NDelayLine& line : delays_) line.SetLength(delay);
 }
 
 NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int count) {
-    constexpr int longestPiece = 256;
-    const float share = 1.0f / channels_.size();
-    for (int start = 0, size; start < count; start += size) {
-        size = std::min(count - start, longestPiece);
-        float samples[longestPiece], powers[longestPiece] = {};
-        for (std::size_t c = 0; c < channels_.size(); ++c) {
-            channels_[c].delay.Process(samples, channels[c] + start, size);
-            weighting_.Process(channels_[c].weighting, samples, samples, size);
+    const float share = 1.0f / delays_.size();
+    NForEachPiece(count, [=, this](int start, int size) {
+        float samples[NLongestPiece], powers[NLongestPiece] = {};
+        for (int c = 0; c < std::ssize(delays_); ++c) {
+            delays_[c].Process(samples, channels[c] + start, size);
+            weighting_.Process(c, samples, samples, size);
             NAddScaledProductFloats(powers, samples, samples, size, share);
         }
         average_.Feed(powers, size);
         latest_.Feed(powers, size);
-    }
+    });
     const double average = average_.Average(), doubt = latest_.Average() * doubtShare_;
     return {std::max(average - doubt, 0.0), average + doubt};
 }

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <atomic>
-#include <vector>
 
-#include "dsp/NAudioFilters.h"
+#include "dsp/NKWeighting.h"
 #include "dsp/NMovingAverage.h"
 
 /** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
@@ -41,12 +40,8 @@ private:
         Power Measure(const float* const* channels, int count);
 
     private:
-        struct Channel {
-            NDelayLine delay;
-            NAudioFilters::FilterBank<2>::State weighting;
-        };
-        NAudioFilters::FilterBank<2> weighting_;
-        std::vector<Channel> channels_;
+        NKWeighting weighting_;
+        std::vector<NDelayLine> delays_;  // of each channel
         NMovingAverage average_;
 
         // A hit reaches the meter behind the effect a little later than the one before it. Without a range of

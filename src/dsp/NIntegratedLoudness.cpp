@@ -4,21 +4,22 @@
 #include <numeric>
 #include <span>
 
+#include "dsp/NForEachPiece.h"
 #include "vector/VectorReductions.h"
 
-static constexpr int longestPiece = 256;
 static constexpr std::size_t blocksPerHour = 36000;
 
 void NIntegratedLoudness::Setup(double sampleRate, int channelCount) {
-    SetKWeighting(kWeighting_, sampleRate);
-    channelCount_ = std::min<int>(channelCount, weightings_.size());
+    constexpr int mostChannels = 8;
+    channelCount_ = std::min(channelCount, mostChannels);
+    weighting_.Setup(sampleRate, channelCount_);
     hopLength_ = std::max(1, static_cast<int>(sampleRate / 10));
     blocks_.resize(blocksPerHour);
     Reset();
 }
 
 void NIntegratedLoudness::Reset() {
-    weightings_ = {};
+    weighting_.Reset();
     position_ = hopCount_ = 0;
     hopEnergies_ = {};
     soundingPower_ = 0;
@@ -29,7 +30,7 @@ void NIntegratedLoudness::Reset() {
 void NIntegratedLoudness::Feed(const float* const* channels, int count) {
     if (isRestarting_.exchange(false)) Reset();
     for (int start = 0, size; start < count; start += size) {
-        size = std::min({count - start, hopLength_ - position_, longestPiece});
+        size = std::min({count - start, hopLength_ - position_, NLongestPiece});
         FeedPiece(channels, start, size);
         position_ += size;
         if (position_ == hopLength_) EndHop();
@@ -38,8 +39,8 @@ void NIntegratedLoudness::Feed(const float* const* channels, int count) {
 
 void NIntegratedLoudness::FeedPiece(const float* const* channels, int start, int count) {
     for (int c = 0; c < channelCount_; ++c) {
-        float samples[longestPiece], energy = 0;
-        kWeighting_.Process(weightings_[c], samples, channels[c] + start, count);
+        float samples[NLongestPiece], energy = 0;
+        weighting_.Process(c, samples, channels[c] + start, count);
         NVectorDotProductFloat(&energy, samples, samples, count);
         hopEnergies_.back() += energy * NLoudnessWeight(c);
     }

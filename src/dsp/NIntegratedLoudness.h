@@ -2,9 +2,8 @@
 
 #include <array>
 #include <atomic>
-#include <vector>
 
-#include "dsp/NAudioFilters.h"
+#include "dsp/NKWeighting.h"
 
 /** How much the power of a channel counts for the loudness: surround channels are the fourth and later. */
 constexpr double NLoudnessWeight(std::size_t channel) { return channel < 3 ? 1 : 1.41; }
@@ -32,8 +31,7 @@ private:
     void EndHop();
     void AddBlock(double power);
 
-    NAudioFilters::FilterBank<2> kWeighting_;
-    std::array<NAudioFilters::FilterBank<2>::State, 8> weightings_;
+    NKWeighting weighting_;
     int channelCount_ = 0;
 
     // A block lasts 0.4 seconds, and one begins every 0.1 seconds: it consists of four hops.

@@ -4,10 +4,9 @@
 #include <cmath>
 #include <utility>
 
+#include "dsp/NForEachPiece.h"
 #include "vector/VectorLimits.h"
 #include "vector/VectorMath.h"
-
-static constexpr int longestPiece = 256;
 
 /** What remains after one sample, when 1/e remains after so many. */
 static double DecayOf(double samples) { return samples > 0 ? std::exp(-1 / samples) : 0; }
@@ -37,13 +36,12 @@ void NLevelDetector::SetShapeCurves(const NEnvelope& attack, const NEnvelope& re
 }
 
 void NLevelDetector::Process(State& state, float* powers, int count, NLevelScale scale) {
-    for (int start = 0, size; start < count; start += size) {
-        size = std::min(count - start, longestPiece);
+    NForEachPiece(count, [&](int start, int size) {
         float* levels = powers + start;
         Smooth(state, levels, size);
         NVectorSqrtFloat(levels, levels, size);
         Follow(state, levels, size, scale);
-    }
+    });
 }
 
 void NLevelDetector::Smooth(State& state, float* powers, int count) const {
@@ -132,7 +130,7 @@ void NLevelDetector::Follow(State& state, float* levels, int count, NLevelScale 
     const Shape& release = shapes[static_cast<int>(settings_.releaseShape)];
     const bool isAdaptive = settings_.adaptation != NReleaseAdaptation::None;
 
-    float logarithms[longestPiece];
+    float logarithms[NLongestPiece];
     if (attack.scale == NLevelScale::Logarithm || release.scale == NLevelScale::Logarithm)
         NVectorLnFloat(logarithms, levels, count);
     if (state.scale != attack.scale) state.ChangeScale(release.scale);

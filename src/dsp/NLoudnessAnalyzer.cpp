@@ -38,7 +38,7 @@ void NLoudnessAnalyzer::Setup(double sampleRate) {
     const bool isAveraged = isLoudness || settings.type == NLoudnessSourceType::RMS;
     const double window = isLoudness ? settings.loudnessWindow : settings.rmsWindow;
     average_.SetLength(isAveraged ? toSamples(window) : 0);
-    NAudioFilters::SetKWeighting(kWeighting_, sampleRate);
+    weighting_.Setup(sampleRate, maxChannels);
     follower_.Setup({.sampleRate = sampleRate,
                      .attack = settings.attack,
                      .release = settings.release,
@@ -47,7 +47,7 @@ void NLoudnessAnalyzer::Setup(double sampleRate) {
 }
 
 void NLoudnessAnalyzer::Reset() {
-    weightings_ = {};
+    weighting_.Reset();
     average_.Reset();
     followerState_ = {.window = std::move(followerState_.window)};
 }
@@ -71,10 +71,10 @@ void NLoudnessAnalyzer::SumPower(float* powers, const float* const* channels, in
     const bool isWeighted = settings.type == NLoudnessSourceType::Loudness;
     std::fill_n(powers, count, 0.0f);
     for (int c = 0; c < channelCount; ++c) {
-        float weighted[longestPiece];
+        float weighted[NLongestPiece];
         const float* samples = channels[c] + start;
         if (isWeighted) {
-            kWeighting_.Process(weightings_[c], weighted, samples, count);
+            weighting_.Process(c, weighted, samples, count);
             samples = weighted;
         }
         NAddScaledProductFloats(powers, samples, samples, count, 1);

@@ -2,7 +2,8 @@
 
 #include <span>
 
-#include "dsp/NAudioFilters.h"
+#include "dsp/NForEachPiece.h"
+#include "dsp/NKWeighting.h"
 #include "dsp/NLevelDetector.h"
 #include "dsp/NLoudnessSourceType.h"
 #include "xml/NXMLStoreContext.h"
@@ -33,7 +34,7 @@ std::span<const NLoudnessParameter> NLoudnessParameters();
 /** Measures the level of sound, of all channels together. */
 class NLoudnessAnalyzer {
 public:
-    static constexpr int maxChannels = 8, longestPiece = 256;
+    static constexpr int maxChannels = 8;
 
     NLoudnessSettings settings;  // what is changed here counts after the next Setup
 
@@ -42,14 +43,13 @@ public:
     /** Forgets all samples so far. */
     void Reset();
 
-    /** Writes the levels in decibels of at most `longestPiece` samples, which begin at `start`. */
+    /** Writes the levels in decibels of at most `NLongestPiece` samples, which begin at `start`. */
     void Process(float* levels, const float* const* channels, int channelCount, int start, int count);
 
 private:
     void SumPower(float* powers, const float* const* channels, int channelCount, int start, int count);
 
-    NAudioFilters::FilterBank<2> kWeighting_;
-    std::array<NAudioFilters::FilterBank<2>::State, maxChannels> weightings_;
+    NKWeighting weighting_;
     NMovingAverage average_;
     NLevelDetector follower_;
     NLevelDetector::State followerState_;

@@ -15,12 +15,11 @@ void NLoudnessDistribution::Reset() {
 }
 
 void NLoudnessDistribution::Process(const float* const* channels, int channelCount, int count) {
-    for (int start = 0, size; start < count; start += size) {
-        size = std::min(count - start, NLoudnessAnalyzer::longestPiece);
-        float levels[NLoudnessAnalyzer::longestPiece];
+    NForEachPiece(count, [=, this](int start, int size) {
+        float levels[NLongestPiece];
         analyzer_.Process(levels, channels, channelCount, start, size);
         std::for_each_n(levels, size, [this](float level) { Count(level); });
-    }
+    });
 }
 
 void NLoudnessDistribution::Count(float level) {

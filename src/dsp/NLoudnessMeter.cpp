@@ -1,10 +1,12 @@
 #include "dsp/NLoudnessMeter.h"
 
+#include "dsp/NForEachPiece.h"
 #include "vector/VectorArrays.h"
 
 void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
     constexpr double lengths[] = {0.4, 3};  // in seconds, by measure
-    SetKWeighting(weighting_, sampleRate);
+    weighting_.Setup(sampleRate, channelCount);
+    weighting_.Reset();
     channels_ = std::vector<Channel>(channelCount);
     for (Channel& channel : channels_)
         for (const Measure window : {Momentary, ShortTerm})
@@ -17,8 +19,8 @@ void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
     const Measure current = measure_;
     const Measure window = current == Momentary ? Momentary : ShortTerm;
     double sum = 0;
-    for (std::size_t index = 0; index < channels_.size(); ++index) {
-        FeedChannel(channels_[index], channels[index], sampleCount);
+    for (int index = 0; index < std::ssize(channels_); ++index) {
+        FeedChannel(index, channels[index], sampleCount);
         sum += channels_[index].averages[window].Average() * NLoudnessWeight(index);
     }
     if (current == Integrated) {
@@ -30,16 +32,14 @@ void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
     if (sum > maximum_) maximum_ = sum;
 }
 
-void NLoudnessMeter::FeedChannel(Channel& channel, const float* samples, int sampleCount) const {
-    constexpr int longestPiece = 256;
-    for (int start = 0, size; start < sampleCount; start += size) {
-        size = std::min(sampleCount - start, longestPiece);
-        float powers[longestPiece];
+void NLoudnessMeter::FeedChannel(int index, const float* samples, int sampleCount) {
+    NForEachPiece(sampleCount, [=, this](int start, int size) {
+        float powers[NLongestPiece];
         std::copy_n(samples + start, size, powers);
-        if (isWeighted) weighting_.Process(channel.weighting, powers, powers, size);
+        if (isWeighted) weighting_.Process(index, powers, powers, size);
         NVectorSquareFloatInPlace(powers, size);
-        for (NMovingAverage& average : channel.averages) average.Feed(powers, size);
-    }
+        for (NMovingAverage& average : channels_[index].averages) average.Feed(powers, size);
+    });
 }
 
 void NLoudnessMeter::SetMeasure(Measure measure) {

@@ -3,7 +3,6 @@
 #include <atomic>
 #include <vector>
 
-#include "dsp/NAudioFilters.h"
 #include "dsp/NIntegratedLoudness.h"
 #include "dsp/NMovingAverage.h"
 
@@ -37,14 +36,13 @@ public:
 
 private:
     struct Channel {
-        NAudioFilters::FilterBank<2>::State weighting;
         NMovingAverage averages[2];  // momentary and short-term
     };
-    void FeedChannel(Channel& channel, const float* samples, int sampleCount) const;
+    void FeedChannel(int index, const float* samples, int sampleCount);
 
     std::atomic<Measure> measure_ = ShortTerm;
     std::vector<Channel> channels_;
-    NAudioFilters::FilterBank<2> weighting_;
+    NKWeighting weighting_;
     NIntegratedLoudness integrated_;
     std::atomic<double> loudness_ = 0, maximum_ = 0;
 };

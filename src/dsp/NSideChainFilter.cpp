@@ -1,5 +1,7 @@
 #include "dsp/NSideChainFilter.h"
 
+#include "dsp/NForEachPiece.h"
+
 using NAudioFilters::DesignSection;
 using NAudioFilters::FilterBank;
 using NAudioFilters::FilterType;
@@ -54,6 +56,7 @@ void NSideChainFilter::State::FollowSwitches(const NSideChainFilter& filter) {
         wasOn = isOn;
     };
     follow(isPsychoAcoustic, filter.isPsychoAcoustic, prefilter);
+    follow(isLimited, filter.limits_.count > 0, limits);
     follow(isThreePhase, filter.isThreePhase, inPhase, quadrature);
     follow(isEqualized, filter.isEqualized, equalizer);
 }
@@ -68,11 +71,9 @@ void NSideChainFilter::Process(State& state, float* destination, const float* so
 
 /** The mean magnitude in four phases, which hardly changes within a cycle of the sound. */
 void NSideChainFilter::ComputeEnvelope(State& state, float* sound, int count) const {
-    constexpr int longestPiece = 256;
     constexpr float share = 0.35355339f, diagonal = 0.70710678f;
-    float a[longestPiece], b[longestPiece];
-    for (int start = 0, size; start < count; start += size) {
-        size = std::min(count - start, longestPiece);
+    NForEachPiece(count, [&](int start, int size) {
+        float a[NLongestPiece], b[NLongestPiece];
         float* piece = sound + start;
         inPhase_.Process(state.inPhase, a, piece, size);
         quadrature_.Process(state.quadrature, b, piece, size);
@@ -80,7 +81,7 @@ void NSideChainFilter::ComputeEnvelope(State& state, float* sound, int count) co
             const float diagonals = std::abs(a[i] + b[i]) + std::abs(a[i] - b[i]);
             piece[i] = share * (std::abs(a[i]) + std::abs(b[i]) + diagonal * diagonals);
         }
-    }
+    });
 }
 
 void NSideChainFilter::Store(const NXMLStoreContext& context) {

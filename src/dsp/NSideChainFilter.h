@@ -20,13 +20,14 @@ public:
 
     /** What the filters keep of one channel's past. */
     struct State {
-        /** Filters that are switched on begin anew: what they last heard may be long ago. */
+        /** Filters that are switched on begin anew: what they last heard may be long ago. Before each block.
+         */
         void FollowSwitches(const NSideChainFilter& filter);
 
         NAudioFilters::FilterBank<4>::State prefilter, inPhase, quadrature;
         NAudioFilters::FilterBank<2>::State limits;
         NEqualizer::State equalizer;
-        bool isPsychoAcoustic = false, isThreePhase = false, isEqualized = false;
+        bool isPsychoAcoustic = false, isLimited = false, isThreePhase = false, isEqualized = false;
     };
     /** The destination may be the source. */
     void Process(State& state, float* destination, const float* source, int count) const;

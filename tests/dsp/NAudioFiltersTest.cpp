@@ -60,14 +60,6 @@ TEST(NAudioFilters, CascadesAreButterworthFilters) {
     }
 }
 
-TEST(NAudioFilters, KWeightingIsThatOfBS1770) {
-    FilterBank<2> bank;
-    SetKWeighting(bank, sampleRate);
-    EXPECT_NEAR(GainDb(bank, 100), -1.1335, 0.03);
-    EXPECT_NEAR(GainDb(bank, 1000), 0.6977, 0.03);
-    EXPECT_NEAR(GainDb(bank, 10000), 4.0419, 0.03);
-}
-
 TEST(NAudioFilters, DescribesTypes) {
     EXPECT_EQ(GetFilterDescription(FilterType::LowPass, 2, " "), "Low-pass (24 dB/oct)");
     EXPECT_EQ(GetFilterDescription(FilterType::Peak, 2, " "), "Peak");

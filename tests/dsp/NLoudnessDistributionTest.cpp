@@ -105,7 +105,7 @@ TEST(NLoudnessAnalyzer, MeasuresInFourWays) {
         analyzer.Setup(sampleRate);
         const auto highestLevel = [&](const std::vector<float>& sound) {
             const float* const channels[] = {sound.data(), sound.data()};
-            float levels[NLoudnessAnalyzer::longestPiece];
+            float levels[NLongestPiece];
             for (int start = 0; start + 256 <= 48000; start += 256)
                 analyzer.Process(levels, channels, 2, start, 256);
             return *std::ranges::max_element(levels);
