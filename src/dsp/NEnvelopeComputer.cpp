@@ -83,6 +83,8 @@ void NEnvelopeComputer::AddSegment(const Point& from, const Point& to) {
 }
 
 NEnvelopeComputer::Curve NEnvelopeComputer::MakeCurve(const Point& from, const Point& to) {
+    if (from.y == to.y) return Polynomial{from.y};  // level, whatever its type
+
     const double c = from.curvature, height = to.y - from.y, middle = (from.y + to.y) / 2;
     const auto quartic = [](double start, double rise, double bend) {
         if (bend > 0) return Polynomial{start, rise * (1 - bend), 0, 0, rise * bend};

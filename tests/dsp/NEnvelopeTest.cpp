@@ -65,6 +65,16 @@ TEST(NEnvelope, ComputesSamplesAsSinglePositions) {
     EXPECT_THAT(samples, Pointwise(DoubleEq(), expected));
 }
 
+TEST(NEnvelope, IsSilentAfterItsLastSoundWithPointsOfAnyType) {
+    for (int type = 0; type <= static_cast<int>(NEnvelopePointType::Sines); ++type) {
+        const NEnvelope::ControlPoint silent{.x = 0.5, .y = 0, .type = static_cast<NEnvelopePointType>(type)};
+        if (silent.type == NEnvelopePointType::Smooth1) continue;  // swings below 0 first
+        NEnvelopeComputer computer;
+        computer.Prepare(Through({{.x = 0, .y = 1}, silent, {.x = 1, .y = 0}}));
+        EXPECT_EQ(computer.SilenceStart(), 0.5) << type;
+    }
+}
+
 TEST(NEnvelope, RoundsCornersByBezierCurves) {
     const NEnvelope envelope =
         Through({{.x = 0, .y = 0}, {.x = 0.4, .y = 0.4, .smoothX1 = 0.5}, {.x = 1, .y = 0.5}});
