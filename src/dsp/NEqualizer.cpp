@@ -15,13 +15,9 @@ NEqualizer::NEqualizer() {
     areas.SetAttribute("MaximizeRows", 1);
 }
 
-/** Nothing is cut at the ends of what people hear. */
 template <class Cut>
-static void SetCut(NEqualizer::CutBank& bank, FilterType type, const std::optional<Cut>& cut,
-                   double sampleRate) {
-    const double frequency = cut ? std::pow(10, cut->x) : 0;
-    if (cut && frequency >= 21 && frequency <= 19999)
-        bank.SetCascade(type, frequency, sampleRate, static_cast<int>(cut->slope));
+static void SetCut(NEqualizer::CutBank& bank, FilterType type, const Cut& cut, double sampleRate) {
+    bank.SetCascade(type, std::pow(10, cut.x), sampleRate, static_cast<int>(cut.slope));
 }
 
 void NEqualizer::Update(double sampleRate) {
@@ -34,8 +30,11 @@ void NEqualizer::Update(double sampleRate) {
 
     for (const NEqualizerBand& band : bands)
         if (band.isEnabled) AddBand(band, sampleRate);
-    SetCut(lowCutSections_, FilterType::HighPass, lowCut, sampleRate);
-    SetCut(highCutSections_, FilterType::LowPass, highCut, sampleRate);
+    // Nothing is cut at the ends of what people hear.
+    if (lowCut && std::pow(10, lowCut->x) >= 21)
+        SetCut(lowCutSections_, FilterType::HighPass, *lowCut, sampleRate);
+    if (highCut && std::pow(10, highCut->x) <= 19999)
+        SetCut(highCutSections_, FilterType::LowPass, *highCut, sampleRate);
 }
 
 /** Whether the band has a gain, and with it harmonics. The others may have several equal sections. */
@@ -121,9 +120,11 @@ void NEqualizer::Store(const NXMLStoreContext& context) {
     if (lowCut) {
         context.Store("HighPassF", lowCut->x, NLog10Of20);
         context.Store("HighPassType", lowCut->slope);
+        lowCut->x = std::clamp(lowCut->x, NLog10Of20, NLog10Of20000);
     }
     if (highCut) {
         context.Store("LowPassF", highCut->x, NLog10Of20000);
         context.Store("LowPassType", highCut->slope);
+        highCut->x = std::clamp(highCut->x, NLog10Of20, NLog10Of20000);
     }
 }

@@ -76,6 +76,17 @@ TEST_F(NEqualizerTest, PlaysABandAlone) {
     EXPECT_EQ(equalizer_.LowCutSections().count, 0);
 }
 
+TEST_F(NEqualizerTest, CutsUpToTheOtherEndOfWhatPeopleHear) {
+    equalizer_.lowCut = {NLog10Of20};
+    equalizer_.highCut = {NLog10Of20000};
+    CountSections({.isEnabled = false});
+    EXPECT_EQ(equalizer_.LowCutSections().count + equalizer_.HighCutSections().count, 0);
+    std::swap(equalizer_.lowCut->x, equalizer_.highCut->x);
+    CountSections({.isEnabled = false});
+    EXPECT_GT(equalizer_.LowCutSections().count, 0);
+    EXPECT_GT(equalizer_.HighCutSections().count, 0);
+}
+
 TEST_F(NEqualizerTest, LoadsWhatItSaves) {
     NEqualizer saved;
     saved.bands[1] = {
