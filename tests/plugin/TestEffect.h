@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/NScopedLock.h"
 #include "dsp/NDelayLine.h"
 #include "plugin/NPlugin.h"
 
@@ -37,6 +38,7 @@ public:
         sampleRate = rate;
     }
     void ApplySettings() override {
+        const NScopedLock guard(Lock());
         appliedGain = parameters[Gain].Get();
         ++applyCount;
     }
