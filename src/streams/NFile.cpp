@@ -68,6 +68,15 @@ bool NFile::DirectoryExists(const NString& path) {
     return path.IsEmpty() || std::filesystem::is_directory(NToUTF8(path), error);
 }
 
+NString NFile::FollowLinks(const NString& path) {
+    constexpr int mostLinks = 40;  // as the system follows
+    std::filesystem::path target = NToUTF8(path);
+    std::error_code error;
+    for (int link = 0; link < mostLinks && is_symlink(target, error); ++link)
+        target = target.parent_path() / read_symlink(target, error);
+    return NFromUTF8(target.native());
+}
+
 NStringList NFile::GetFileList(const NString& place, const NFileListing& listing) {
     const NString path = GetFullPath(place);
     const NString prefix = listing.base.IsEmpty() ? path : MakeRelativePath(path, GetFullPath(listing.base));

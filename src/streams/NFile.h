@@ -40,6 +40,9 @@ public:
     /** Of what has the name in a folder. Throws when the name leads elsewhere, as "../a" does. */
     static NString GetPathInside(const NString& folder, const NString& name);
 
+    /** The path that symbolic links lead to, whether it exists or not: saving must not replace the links. */
+    static NString FollowLinks(const NString& path);
+
     static NString ExtractDirectory(const NString& path);
     static NString ExtractFileName(const NString& path);
     static NString GetExtension(const NString& path);

@@ -22,3 +22,6 @@ NFolderLock::NFolderLock(const NString& folder) : folder_(opendir(NToUTF8(folder
         std::this_thread::sleep_for(1ms);
     }
 }
+
+/** Closing is not enough where the host has forked meanwhile: its child has the folder open, too. */
+NFolderLock::~NFolderLock() { flock(dirfd(folder_.get()), LOCK_UN); }

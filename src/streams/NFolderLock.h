@@ -14,6 +14,7 @@ class NFolderLock {
 public:
     /** Waits for the lock. Throws after ten seconds. */
     [[nodiscard]] explicit NFolderLock(const NString& folder);
+    ~NFolderLock();
 
 private:
     std::unique_ptr<DIR, int (*)(DIR*)> folder_;

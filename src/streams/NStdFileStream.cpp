@@ -12,15 +12,9 @@
 #include "core/NFormat.h"
 #include "streams/NEncoding.h"
 #include "streams/NFile.h"
+#include "streams/NFileVersion.h"
 
 namespace {
-
-/** The path that symbolic links lead to, whether it exists or not: saving must not replace the links. */
-std::filesystem::path FollowLinks(std::filesystem::path path) {
-    std::error_code error;
-    while (is_symlink(path, error)) path = path.parent_path() / read_symlink(path, error);
-    return path;
-}
 
 /** Copies owner, group and permissions, as far as the system allows it. */
 void SetOwnerAndPermissions(int file, const struct stat& like) {
@@ -77,7 +71,7 @@ void NStdFileStream::Create() {
     struct stat old;
     const bool isNew = stat(path.c_str(), &old) != 0;
     const bool isFree = isNew ? errno == ENOENT : S_ISREG(old.st_mode);
-    if (isFree) target_ = FollowLinks(path);
+    if (isFree) target_ = NToUTF8(NFile::FollowLinks(NFromUTF8(path.native())));
     if (target_.has_filename()) CreateUnfinished();
     if (!file_)
         throw NException(
@@ -113,14 +107,26 @@ NStdFileStream::~NStdFileStream() {
 
 void NStdFileStream::Close() {
     if (!file_) return;
-    Flush();
+    Finish();
     if (!unfinished_.empty()) TakePlace();
     if (std::fclose(file_.release()) != 0) ThrowWriteError();
 }
 
-/** The data must be on disk before the rename, and the rename before the file counts as saved. */
+bool NStdFileStream::CloseOver(const NFileVersion& older) {
+    Finish();
+    if (!older.IsCurrent()) return false;
+    Close();
+    return true;
+}
+
+/** What takes the place of another file must be on disk before. */
+void NStdFileStream::Finish() {
+    Flush();
+    if (!unfinished_.empty() && fsync(fileno(Opened())) != 0) ThrowWriteError();
+}
+
+/** The rename must be on disk before the file counts as saved. */
 void NStdFileStream::TakePlace() {
-    if (fsync(fileno(Opened())) != 0) ThrowWriteError();
     if (std::rename(unfinished_.c_str(), target_.c_str()) != 0)
         NThrowSystemError(NFormatText("File \"{0}\" could not be replaced.", path_));
     unfinished_.clear();

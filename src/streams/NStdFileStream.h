@@ -6,6 +6,8 @@
 
 #include "streams/NStream.h"
 
+class NFileVersion;
+
 /**
  * A file on disk. A created file replaces an older one in one step, when Close succeeds. Until then, and if
  * that never happens, the older one stays as it is.
@@ -18,6 +20,8 @@ public:
     ~NStdFileStream() override;
 
     void Close();
+    /** Leaves the older file in place when that has changed since, and returns false. */
+    [[nodiscard]] bool CloseOver(const NFileVersion& older);
     bool IsOpen() override { return file_ != nullptr; }
 
     void Write(NBytes bytes) override;
@@ -37,6 +41,7 @@ private:
     void OpenExisting(const char* mode);
     void Create();
     void CreateUnfinished();
+    void Finish();
     void TakePlace();
     std::FILE* Opened() const;
     std::FILE* OpenedFor(bool isWriting);

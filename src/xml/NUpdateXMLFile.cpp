@@ -4,7 +4,9 @@
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "streams/NFile.h"
+#include "streams/NFileVersion.h"
 #include "streams/NFolderLock.h"
+#include "streams/NStdFileStream.h"
 
 NXMLItem NReadSharedXMLFile(const NString& path) {
     NXMLItem document;
@@ -17,11 +19,18 @@ NXMLItem NReadSharedXMLFile(const NString& path) {
 
 NXMLItem NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
                         NXMLForm form) {
-    const NString folder = NFile::ExtractDirectory(NFile::GetFullPath(path));
+    const NString target = NFile::FollowLinks(NFile::GetFullPath(path));
+    const NString folder = NFile::ExtractDirectory(target);
     NFile::CreatePath(folder);
     const NFolderLock lock(folder);
-    NXMLItem document = NReadSharedXMLFile(path);
-    change(document);
-    document.SaveToFile(path, form);
-    return document;
+    constexpr int mostAttempts = 100;
+    for (int attempt = 0; attempt < mostAttempts; ++attempt) {
+        const NFileVersion before(target);
+        NXMLItem document = NReadSharedXMLFile(target);
+        change(document);
+        NStdFileStream file(target, NStdFileStream::Mode::Create);
+        document.SaveToStream(file, form);
+        if (file.CloseOver(before)) return document;
+    }
+    throw NException(NFormatText(NTranslate("Another program changes file \"{0}\" all the time."), target));
 }

@@ -6,9 +6,10 @@
 
 /**
  * Changes a document that several instances share, such as presets or settings: reads it afresh, hands it to
- * a function and saves it, while no other instance does so. Where there is no file yet, the function gets an
- * item without a name and gives it one. Returns what the file holds then. Throws when the file is damaged,
- * and leaves it as it is.
+ * a function and saves it, while no other instance does so. When a program that knows nothing of our lock,
+ * such as a backup, replaces the file meanwhile, the function gets that one, too: it must begin afresh each
+ * time. Where there is no file yet, the function gets an item without a name and gives it one. Returns what
+ * the file holds then. Throws when the file is damaged, and leaves it as it is.
  *
  *     NUpdateXMLFile(path, [&](NXMLItem& settings) {
  *         settings.name = "settings";

@@ -1,4 +1,7 @@
+#include <csignal>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -45,4 +48,50 @@ TEST(NUpdateXMLFile, LeavesADamagedFileAsItIs) {
         MessageOf([&] { NUpdateXMLFile(path, AddPreset); }),
         "File \"" + path + "\" is damaged and was left as it is. Invalid file contents. The end is missing.");
     EXPECT_EQ(folder.Read("presets.xml"), damaged);
+}
+
+TEST(NUpdateXMLFile, BeginsAfreshWhenAnotherProgramReplacesTheFile) {
+    const TemporaryFolder folder;
+    const NString path = folder.Path("presets.xml");
+    int versions = 0;
+    const NXMLItem saved = NUpdateXMLFile(path, [&](NXMLItem& presets) {
+        EXPECT_EQ(presets.GetAttribute("version", "0").ToInteger(), versions);
+        if (versions < 3) {
+            folder.Write("new", "<presets version=\"" + std::to_string(++versions) + "\"/>");
+            std::filesystem::rename(folder / "new", folder / "presets.xml");
+        }
+        AddPreset(presets);
+    });
+    EXPECT_EQ(saved.GetAttribute("version"), "3");
+    EXPECT_EQ(saved.subItems.size(), 1);
+}
+
+TEST(NUpdateXMLFile, SharesTheLockOfTheFolderThatALinkLeadsTo) {
+    const TemporaryFolder folder;
+    std::filesystem::create_directories(folder / "host");
+    std::filesystem::create_directories(folder / "sandbox");
+    std::filesystem::create_symlink("../host/presets.xml", folder / "sandbox/presets.xml");
+    NUpdateXMLFile(folder.Path("sandbox/presets.xml"), [&](NXMLItem& presets) {
+        const int host = open((folder / "host").c_str(), O_RDONLY);
+        EXPECT_NE(flock(host, LOCK_EX | LOCK_NB), 0);
+        close(host);
+        AddPreset(presets);
+    });
+    EXPECT_TRUE(is_symlink(folder / "sandbox/presets.xml"));
+    EXPECT_TRUE(exists(folder / "host/presets.xml"));
+}
+
+TEST(NUpdateXMLFile, IsNotHeldUpByTheChildrenOfAHost) {
+    const TemporaryFolder folder;
+    const NString path = folder.Path("presets.xml");
+    pid_t child = 0;
+    const auto forkMeanwhile = [&](NXMLItem& presets) {
+        AddPreset(presets);
+        child = fork();
+        if (child == 0) pause();
+    };
+    NUpdateXMLFile(path, forkMeanwhile);
+    EXPECT_NO_THROW(NUpdateXMLFile(path, AddPreset));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
 }
