@@ -43,6 +43,8 @@ static NString MoveParentheses(NString id) {
 }
 
 int NParameterMatcher::Match(NString id) const {
+    constexpr int mostUnits = 256;  // no parameter has a longer name; a damaged project may have any
+    id = id.Mid(0, mostUnits);
     if (const int index = Find(id); index >= 0) return index;
     id = MoveParentheses(std::move(id));
     if (const int index = Find(simplified_, id); index >= 0) return index;

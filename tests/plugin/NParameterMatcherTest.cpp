@@ -30,3 +30,12 @@ TEST(NParameterMatcher, FindsWhatOlderVersionsCalledOtherwise) {
     for (const auto& [id, index] : cases) EXPECT_EQ(matcher.Match(id), index) << testing::PrintToString(id);
     EXPECT_EQ(matcher.Find("Band 2 Gain"), -1);
 }
+
+TEST(NParameterMatcher, TakesNoTimeForEndlessNames) {
+    const NParameterMatcher matcher({"Mix", "Band 1 - Gain"});
+    std::string name = "Band 1 - Gains ";
+    for (int word = 0; word < 100'000; ++word) name += "(a) ";
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(matcher.Match(NString::Copy(name)), 1);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+}
