@@ -39,6 +39,8 @@ public:
     void SelectSlot(int slot);
     /** Takes the settings along to another slot, and leaves others in the active one. */
     void MoveToSlot(int slot, NXMLItem settingsToLeave);
+    /** Whether another than the active slot still has what it has in a new instance. */
+    bool IsSlotUnused(int slot) const;
     /** The positions of all parameters in a slot. What is heard stays as it is. */
     std::vector<double> GetSlotParameters(int slot) const;
 

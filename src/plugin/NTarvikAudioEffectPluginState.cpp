@@ -131,6 +131,14 @@ void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
     previousSlot_ = activeSlot_.exchange(slot);
 }
 
+bool NTarvikAudioEffectPlugin::IsSlotUnused(int slot) const {
+    const NTarvikAudioEffectPlugin newInstance(ProductName(), MakerName(), effect_);
+    NXMLItem unused = newInstance.slots_.at(slot);
+    const std::lock_guard guard(stateLock_);
+    unused.name = slots_[slot].name;  // states give them one
+    return slot != activeSlot_ && slots_[slot] == unused;
+}
+
 std::vector<double> NTarvikAudioEffectPlugin::GetSlotParameters(int slot) const {
     if (slot == activeSlot_) return GetParameters();
     NTarvikAudioEffectPlugin other(ProductName(), MakerName(), effect_);

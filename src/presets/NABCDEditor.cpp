@@ -1,6 +1,7 @@
 #include "presets/NABCDEditor.h"
 
 #include "core/NTranslate.h"
+#include "gui/content/NSTML.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
@@ -59,15 +60,29 @@ void NABCDEditor::EndTouches() {
     for (const int index : std::exchange(touchedParameters_, {})) plugin_.EndTouch(index);
 }
 
+/** The first one behind those that are mixed, where all are in use. */
+int NABCDEditor::FindFreeSlot() const {
+    const int first = static_cast<int>(corners_.size());
+    for (int slot = first; slot < plugin_.slotCount; ++slot)
+        if (plugin_.IsSlotUnused(slot)) return slot;
+    return first;
+}
+
 /** Where the mix does not replace one of those that it was made of. */
 void NABCDEditor::OfferFreeSlot(NXMLItem settingsBefore) {
-    const int freeSlot = static_cast<int>(corners_.size());
-    const NString question = NTranslate(
-        "Preset {0} is currently selected, which means that the changes you have made using ABCD morphing "
-        "will replace it. ABCD morphing uses presets A,B,C and D, so next time you use it you would be "
-        "morphing different presets, because you are going to change one of them.<p><p><b>Would you like to "
-        "select preset E, so that the ABCD settings will be preseved?");
-    const NString letter(static_cast<char>('A' + plugin_.ActiveSlot()));
-    if (NMessageDialogWindow::ShowQuestion(NFormatText(question, letter), this))
-        plugin_.MoveToSlot(freeSlot, std::move(settingsBefore));
+    const auto letterOf = [](int slot) { return NString(static_cast<char>('A' + slot)); };
+    const int slot = FindFreeSlot();
+    NString question = NFormatText(
+        NTranslate(
+            "Preset {0} is currently selected, which means that the changes you have made using ABCD "
+            "morphing will replace it. ABCD morphing uses presets A,B,C and D, so next time you use it "
+            "you would be morphing different presets, because you are going to change one of "
+            "them.<p><p><b>Would you like to select preset {1}, so that the ABCD settings will be "
+            "preseved?"),
+        letterOf(plugin_.ActiveSlot()), letterOf(slot));
+    if (!plugin_.IsSlotUnused(slot))
+        question +=
+            " " + NFormatText(NTranslate("What preset {0} holds now will be replaced."), letterOf(slot));
+    if (NMessageDialogWindow::ShowQuestion(NContentData{.customItem = NSTML::Read(question)}, this))
+        plugin_.MoveToSlot(slot, std::move(settingsBefore));
 }

@@ -26,6 +26,7 @@ private:
     void Mix();
     void SetParameters(const Positions& positions);
     void EndTouches();
+    int FindFreeSlot() const;
     void OfferFreeSlot(NXMLItem settingsBefore);
 
     NTarvikAudioEffectPlugin& plugin_;

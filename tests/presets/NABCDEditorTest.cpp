@@ -73,3 +73,18 @@ TEST_F(NABCDEditorTest, KeepsItsSourcesWhenTheUserLikes) {
     host.plugin->SelectSlot(4);
     EXPECT_EQ(GetGain(), gains[0]);
 }
+
+TEST_F(NABCDEditorTest, ReplacesNoSlotThatIsInUse) {
+    host.plugin->SelectSlot(4);
+    host.plugin->SetParameter(gain, 0.7);
+    host.plugin->SelectSlot(1);
+    DragTo(0, 0);
+    screen.Press();
+    screen.Release();
+    TypeKey(VK_RETURN);
+    NWindows::Get().GetWindows().end()[-1]->CloseWindow(NModalValue::Yes);
+    Pump();
+    EXPECT_EQ(host.plugin->ActiveSlot(), 5);
+    host.plugin->SelectSlot(4);
+    EXPECT_EQ(GetGain(), 0.7);
+}
