@@ -104,34 +104,40 @@ TEST(NPresetLibrary, IsAsBeforeWhenTheDiskIsFull) {
     EXPECT_EQ(OutlineOfFile(), "A B");
 }
 
-TEST(NPresetLibrary, KeepsWhatWasSavedWhenHostsAreKilled) {
-    const TestHome home;
+/** Kills two hosts while they add presets, some time after the first one. Returns how many were saved. */
+static std::size_t KillSavingHosts(int delayUs) {
     int saved[2];
-    ASSERT_EQ(pipe(saved), 0);
-    for (int round = 0; round < 20; ++round) {
-        pid_t hosts[2];
-        for (pid_t& host : hosts) {
-            host = fork();
-            if (host != 0) continue;
-            for (TestInstance instance;;) {
-                instance.Add(instance.library.Presets(), "A", 1);
-                std::ignore = write(saved[1], "A", 1);
-            }
-        }
-        usleep(10'000 + round * 500);
-        for (const pid_t host : hosts) {
-            kill(host, SIGKILL);
-            waitpid(host, nullptr, 0);
+    if (pipe(saved) != 0) return 0;
+    pid_t hosts[2];
+    for (pid_t& host : hosts) {
+        host = fork();
+        if (host != 0) continue;
+        for (TestInstance instance;;) {
+            instance.Add(instance.library.Presets(), "A", 1);
+            std::ignore = write(saved[1], "A", 1);
         }
     }
     close(saved[1]);
     std::size_t savedCount = 0;
-    for (char preset; read(saved[0], &preset, 1) == 1;) ++savedCount;
+    char preset;
+    if (read(saved[0], &preset, 1) == 1) ++savedCount;
+    usleep(delayUs);
+    for (const pid_t host : hosts) {
+        kill(host, SIGKILL);
+        waitpid(host, nullptr, 0);
+    }
+    while (read(saved[0], &preset, 1) == 1) ++savedCount;
     close(saved[0]);
+    return savedCount;
+}
 
+TEST(NPresetLibrary, KeepsWhatWasSavedWhenHostsAreKilled) {
+    const TestHome home;
+    std::size_t savedCount = 0;
+    for (int round = 0; round < 20; ++round) savedCount += KillSavingHosts(round * 500);
     const TestInstance instance;
     EXPECT_EQ(instance.library.Problem(), "");
-    EXPECT_GT(savedCount, 0);
+    EXPECT_GE(savedCount, 20);
     EXPECT_GE(instance.library.Presets().subItems.size(), savedCount);
 }
 
