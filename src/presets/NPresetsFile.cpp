@@ -1,7 +1,6 @@
 #include "presets/NPresetsFile.h"
 
 #include "core/NException.h"
-#include "net/NPresetExchange.h"
 #include "presets/NPresetItems.h"
 #include "streams/NFile.h"
 #include "xml/NUpdateXMLFile.h"
@@ -12,13 +11,49 @@ NPresetsFile::NPresetsFile(const NString& kind) : root_(kind + "presets") {
     NGuard([&] { TakeOverOldFile(name); });
 }
 
+/** Presets are known by their names, and those without one, such as colours, by all that they hold. */
+static bool Holds(const NXMLItem& folder, const NXMLItem& preset) {
+    if (const NString* name = preset.FindAttribute("name"))
+        return folder.FindSubItemWithAttribute("preset", "name", *name);
+    return std::ranges::find(folder.subItems, preset) != folder.subItems.end();
+}
+
+static void AddOldPresets(NXMLItem& folder, const NXMLItem& old) {
+    for (const NXMLItem& preset : old.SubItems("preset"))
+        if (!Holds(folder, preset)) folder.subItems.push_back(preset);
+    for (const NXMLItem& inside : old.SubItems("Directory")) {
+        const NString name = inside.GetAttribute("Name");
+        NXMLItem* target = folder.FindSubItemWithAttribute("Directory", "Name", name);
+        if (!target) target = &folder.AddSubItem("Directory");
+        target->SetAttribute("Name", name);
+        AddOldPresets(*target, inside);
+    }
+}
+
+static NString FindFreePath(const NString& path) {
+    NString free = path;
+    for (int number = 2; NFile::Exists(free); ++number) free = path + NString::FromInteger(number);
+    return free;
+}
+
 /** Old versions had the file outside the maker's folder. */
 void NPresetsFile::TakeOverOldFile(const NString& name) const {
     const NString makersFolder = NFile::GetSystemPath(NSystemFolder::UserData);
     const NString old = NFile::CombinePath(NFile::ExtractDirectory(makersFolder), name);
     if (!NFile::Exists(old)) return;
-    Update([&](NXMLItem& presets) { NMergeExchangedPresets(presets, NReadSharedXMLFile(old), 0); });
-    NFile::Rename(old, old + ".old");  // it still has the presets whose names were taken
+    if (!Exists()) {
+        NFile::CreatePath(makersFolder);
+        return NFile::Rename(old, path_);
+    }
+    // Where the old file cannot be moved away, presets that the user has deleted must not return from it.
+    static constexpr char isTakenOver[] = "HasOldPresets";
+    if (Read().presets.FindAttribute(isTakenOver)) return;
+    Update([&](NXMLItem& presets) {
+        if (presets.FindAttribute(isTakenOver)) return;
+        AddOldPresets(presets, NReadSharedXMLFile(old));
+        presets.SetAttribute(isTakenOver, 1);
+    });
+    NFile::Rename(old, FindFreePath(old + ".old"));  // it still has the presets whose names were taken
 }
 
 bool NPresetsFile::Exists() const { return NFile::Exists(path_); }

@@ -110,6 +110,19 @@ TEST(NPresetManager, TakesOverTheFileOfOldVersions) {
     }
 }
 
+TEST(NPresetManager, TakesOverOldPresetsOnce) {
+    const TestHome home(R"(<presets><preset name="A" value="1"/></presets>)");
+    home.Write("Testpresets.xml", R"(<p><preset name="B" value="2"/><preset value="3"/></p>)");
+    home.Write("Testpresets.xml.old", "of an earlier day");
+    TestInstance instance;
+    EXPECT_EQ(NListPresets(instance.library.Presets()).size(), 3);
+    EXPECT_EQ(home.Read("Testpresets.xml.old"), "of an earlier day");
+    std::filesystem::rename(home / "Testpresets.xml.old2", home / "Testpresets.xml");
+
+    instance.library.Delete(*NListPresets(instance.library.Presets())[1]);
+    EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2) << "deleted ones stay away";
+}
+
 TEST(NPresetItems, KeepPresetsAsZlibStreams) {
     NXMLItem folder("Directory");
     NXMLItem& preset = folder.AddSubItem("preset");
