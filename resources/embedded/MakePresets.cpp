@@ -72,18 +72,12 @@ int main(int, char** arguments) {
     auto& compressor = static_cast<NBrevane&>(plugin.EffectHost().Effect());
 
     NXMLItem root("NBrevanepresets");
-    NXMLItem& randomizer = root.AddSubItem("Directory");
-    randomizer.SetAttribute("Name", "Randomizer");
-    const auto add = [&](NXMLItem& folder, const Preset& preset) {
+    for (const Preset& preset : presets) {
         SetUp(compressor, preset);
-        NXMLItem& item = folder.AddSubItem("preset");
+        NXMLItem& item = root.AddSubItem("preset");
         plugin.StoreSettings({true, item});
         item.SetAttribute("name", NString::Borrow(preset.name));
-    };
-    for (Preset preset : presets) {
-        add(root, preset);
-        preset.outputDb = 0;  // random settings are mixed of these: it would be wrong with another threshold
-        add(randomizer, preset);
+        item.SetAttribute("ExchangeIndex", 0);  // they are not the user's own, to be sent to others
     }
     try {
         root.SaveCompressedToFile(NFromUTF8(arguments[1]));

@@ -28,5 +28,5 @@ void NPresetLeveller::StorePlayed() {
     const NXMLItem* const played = std::exchange(played_, nullptr);
     if (!played) return;
     plugin_.AdjustOutputGain(plugin_.GetAutomaticGain());
-    library_.ReplacePreset(*played);
+    library_.AdjustPreset(*played);
 }

@@ -5,6 +5,9 @@
 #include "core/NTranslate.h"
 #include "presets/NPresetItems.h"
 
+/** Presets have none until they were sent to other users, and 0 then. Received ones have more. */
+static constexpr char exchangeIndex[] = "ExchangeIndex";
+
 /** Where an item of the library stands in the file. */
 struct NPresetLibrary::Place {
     const NXMLItem& document;
@@ -59,7 +62,16 @@ const NXMLItem& NPresetLibrary::AddPreset(const NXMLItem& folder, const NString&
 }
 
 const NXMLItem* NPresetLibrary::ReplacePreset(const NXMLItem& preset) {
-    const NXMLItem replacement = manager_.StorePreset(preset.GetAttribute("name"));
+    const bool isReceived = preset.GetAttribute(exchangeIndex, "0").ToInteger() > 0;
+    return Replace(preset, isReceived);
+}
+
+const NXMLItem* NPresetLibrary::AdjustPreset(const NXMLItem& preset) { return Replace(preset, true); }
+
+const NXMLItem* NPresetLibrary::Replace(const NXMLItem& preset, bool keepsExchangeIndex) {
+    NXMLItem replacement = manager_.StorePreset(preset.GetAttribute("name"));
+    const NString* const index = preset.FindAttribute(exchangeIndex);
+    if (index && keepsExchangeIndex) replacement.SetAttribute(exchangeIndex, *index);
     const NXMLItem* replaced = Change(preset, [&](const Place& place) -> NXMLItem* {
         if (!place.Holds(preset)) return nullptr;
         *place.item = replacement;

@@ -25,8 +25,10 @@ public:
     void LoadPreset(const NXMLItem& preset);
     /** Stores the object as it is now. If the folder is gone, the preset goes where the folder was. */
     const NXMLItem& AddPreset(const NXMLItem& folder, const NString& name);
-    /** Stores the object as it is now under the name of the preset. */
+    /** Stores the object as it is now under the name of the preset. One from other users stays theirs. */
     const NXMLItem* ReplacePreset(const NXMLItem& preset);
+    /** Replaces a preset by one that sounds much the same. It is not sent to other users again. */
+    const NXMLItem* AdjustPreset(const NXMLItem& preset);
 
     const NXMLItem& AddFolder(const NXMLItem& parent, const NString& name);
     const NXMLItem* RenameFolder(const NXMLItem& folder, const NString& name);
@@ -47,6 +49,8 @@ private:
     struct Place;
     const NXMLItem* Change(const NXMLItem& item, const std::function<NXMLItem*(const Place& place)>& change);
     const NXMLItem& Add(const NXMLItem& folder, const NXMLItem& item);
+    const NXMLItem* Replace(const NXMLItem& preset, bool keepsExchangeIndex);
+    bool HoldsOwnKind(const NXMLItem& folder) const;
     void MakeCurrent(const NXMLItem& preset);
 
     NPresetManager& manager_;

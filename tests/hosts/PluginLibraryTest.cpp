@@ -107,9 +107,10 @@ TEST_F(PluginLibraryTest, SurvivesWhatHostsShouldNotSend) {
 TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
     const NXMLItem presets = NLoadFactoryPresets();
     const auto own = presets.SubItems("preset");
-    EXPECT_GE(own.size(), 12);
-    EXPECT_EQ(presets.GetRequiredSubItem("Directory").SubItems("preset").size(), own.size());
+    EXPECT_EQ(own.size(), 14);
+    EXPECT_EQ(presets.subItems.size(), own.size()) << "each is there once";
     for (const NXMLItem& preset : own) {
+        EXPECT_EQ(preset.GetAttribute("ExchangeIndex"), "0") << "it would be sent as the user's own";
         NMemoryStream stored;
         preset.SaveCompressed(stored);
         EXPECT_TRUE(vst2_.LoadState(stored.GetBytes()));
@@ -118,7 +119,7 @@ TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
         NXMLItem state;
         state.LoadCompressed(saved);
         for (const auto& [name, value] : preset.attributes) {
-            if (name == "name") continue;
+            if (name == "name" || name == "ExchangeIndex") continue;
             EXPECT_EQ(state.GetAttribute(name), value) << NToASCII(name);
         }
     }
