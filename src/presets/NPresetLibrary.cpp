@@ -140,14 +140,25 @@ const NXMLItem* NPresetLibrary::Change(const NXMLItem& item,
     return result == root ? &Presets() : result;
 }
 
-NXMLItem NPresetLibrary::ImportFolder(const NString& path) {
+NXMLItem NPresetLibrary::ImportFolder(const NString& path) const {
     NXMLItem folder;
     const NString problem = folder.RecoverFromFile(path);
     if (!problem.IsEmpty()) throw NException(problem);
-    const bool isEmpty = !folder.name.IsEmpty() && folder.subItems.empty();
-    if (!isEmpty && !folder.FindSubItem("preset") && !folder.FindSubItem("Directory"))
-        throw NException(NFormatText(NTranslate("File \"{0}\" holds no presets."), path));
+    if (!HoldsOwnKind(folder))
+        throw NException(NFormatText(NTranslate("File \"{0}\" holds no presets for this."), path));
     return folder;
+}
+
+/** Folders are exported under their own name, the topmost one under that of the presets file. */
+bool NPresetLibrary::HoldsOwnKind(const NXMLItem& folder) const {
+    const bool isOwn = folder.IsNamed("Directory") || folder.IsNamed(manager_.File().RootName());
+    const bool isOtherKind = !isOwn && !folder.IsNamed("presets") && folder.name.EndsWith("presets");
+    const bool isFilled = folder.FindSubItem("preset") || folder.FindSubItem("Directory");
+    if (isOtherKind || !(isOwn || isFilled)) return false;
+
+    const std::vector<const NXMLItem*> presets = NListPresets(folder);
+    const auto hasName = [](const NXMLItem* preset) { return preset->FindAttribute("name") != nullptr; };
+    return presets.empty() || !manager_.HasNames() || std::ranges::any_of(presets, hasName);
 }
 
 void NPresetLibrary::ExportFolder(const NXMLItem& folder, const NString& path) {

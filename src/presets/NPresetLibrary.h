@@ -38,8 +38,8 @@ public:
     /** Deletes a preset, or a folder with all that is in it. Returns the folder that it was in. */
     const NXMLItem* Delete(const NXMLItem& item);
 
-    /** Reads a folder that was exported. Throws when the file holds none, or is damaged. */
-    static NXMLItem ImportFolder(const NString& path);
+    /** Reads a folder that was exported. Throws when the file is damaged or holds no such presets. */
+    NXMLItem ImportFolder(const NString& path) const;
     static void ExportFolder(const NXMLItem& folder, const NString& path);
 
     /** Whether the last exchange with other users is more than a week ago. */

@@ -203,7 +203,7 @@ void NPresetWindow::ExportFolder() {
 void NPresetWindow::ImportFolder() {
     const auto path = ChooseFile("Import preset directory", NFileDialog::Mode::Load);
     if (!path) return;
-    const NXMLItem imported = NPresetLibrary::ImportFolder(*path);
+    const NXMLItem imported = library_.ImportFolder(*path);
     if (Confirm("This function will replace remove all presets in selected directory and replace them with "
                 "presets loaded from the file. Are you sure you want to continue?",
                 GetFolderName()))

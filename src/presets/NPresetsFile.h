@@ -17,6 +17,8 @@ public:
     explicit NPresetsFile(const NString& kind);
 
     const NString& Path() const { return path_; }
+    /** Of the document, like "NBrevanepresets". */
+    const NString& RootName() const { return root_; }
     bool Exists() const;
     Contents Read() const;
 
@@ -30,6 +32,6 @@ public:
 private:
     void TakeOverOldFile(const NString& name) const;
 
-    NString root_;  // the name of the root item
+    NString root_;
     NString path_;
 };

@@ -148,14 +148,38 @@ TEST(NPresetLibrary, HandsFoldersToOthers) {
     TestInstance instance;
     const NString path = home.Path("X.npresets");
     NPresetLibrary::ExportFolder(instance.Folder(), path);
-    instance.library.ReplaceContents(instance.Folder(1), NPresetLibrary::ImportFolder(path));
+    instance.library.ReplaceContents(instance.Folder(1), instance.library.ImportFolder(path));
     EXPECT_EQ(OutlineOfFile(), "X(A Y()) Z(A Y())");
 
-    for (const char* other : {"", "rubbish", "<svg><g/></svg>", "<presets><preset name='A'/>"}) {
+    for (const char* other :
+         {"", "rubbish", "<svg width='3'/>", "<svg><g/></svg>", "<presets><preset name='A'/>",
+          "<ncolorpresets><preset name='A'/></ncolorpresets>", "<ncolorpresets/>",
+          "<Directory Name='Colours'><Directory Name='Red'><preset/></Directory></Directory>"}) {
         home.Write("X.npresets", other);
-        EXPECT_THROW(NPresetLibrary::ImportFolder(path), NException) << other;
+        EXPECT_THROW(instance.library.ImportFolder(path), NException) << other;
     }
-    EXPECT_THROW(NPresetLibrary::ImportFolder(home.Path("missing")), NException);
+    for (const char* empty : {"<Directory Name='X'/>", "<Testpresets/>"}) {
+        home.Write("X.npresets", empty);
+        EXPECT_TRUE(instance.library.ImportFolder(path).subItems.empty()) << empty;
+    }
+    EXPECT_THROW(instance.library.ImportFolder(home.Path("missing")), NException);
+}
+
+TEST(NPresetLibrary, SendsNoPresetsOfOthersAsTheUsersOwn) {
+    const TestHome home(R"(<presets><preset name="Received" value="1" ExchangeIndex="7"/>
+        <preset name="Sent" value="1" ExchangeIndex="0"/><preset name="New" value="1"/></presets>)");
+    TestInstance instance;
+    const auto indices = [&](const NXMLItem* (NPresetLibrary::*replace)(const NXMLItem&)) {
+        std::string list;
+        for (int number = 0; number < 3; ++number) {
+            const NXMLItem* replaced =
+                (instance.library.*replace)(*NListPresets(instance.library.Presets())[number]);
+            list += NToUTF8(replaced->GetAttribute("ExchangeIndex", "none")) + ' ';
+        }
+        return list;
+    };
+    EXPECT_EQ(indices(&NPresetLibrary::AdjustPreset), "7 0 none ");
+    EXPECT_EQ(indices(&NPresetLibrary::ReplacePreset), "7 none none ") << "the user has made them anew";
 }
 
 TEST(NPresetLibrary, ExchangesPresetsOnceAWeek) {
