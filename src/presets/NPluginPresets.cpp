@@ -3,10 +3,6 @@
 #include "plugin/NFactoryPresets.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 
-static void AddFactoryPresets(NXMLItem& presets) {
-    if (presets.subItems.empty()) presets.subItems = NLoadFactoryPresets().subItems;
-}
-
 std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plugin) {
     const auto store = [&](NXMLItem& preset) { plugin.StoreSettings({true, preset}); };
     const auto load = [&](NXMLItem& preset) {
@@ -14,6 +10,6 @@ std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plu
     };
     auto presets =
         std::make_unique<NPresetManager>(NPresetObject{plugin.ProductName(), store, load, plugin.lastPreset});
-    if (!presets->File().Exists()) NGuard([&] { presets->File().Update(AddFactoryPresets); });
+    if (!presets->File().Exists()) presets->BeginWith(NLoadFactoryPresets());
     return presets;
 }

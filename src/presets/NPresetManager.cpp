@@ -8,6 +8,11 @@
 
 NPresetManager::NPresetManager(NPresetObject object) : object_(std::move(object)), file_(object_.kind) {}
 
+void NPresetManager::BeginWith(const NXMLItem& presets) {
+    file_.BeginWith(presets);
+    NGuard([this] { file_.Update([](NXMLItem&) {}); });
+}
+
 std::vector<const NXMLItem*> NPresetManager::ListFittingPresets(const NXMLItem& folder) const {
     std::vector<const NXMLItem*> presets = NListPresets(folder);
     std::erase_if(presets, [this](const NXMLItem* preset) { return !Fits(*preset); });

@@ -32,6 +32,8 @@ public:
 
     const NString& Kind() const { return object_.kind; }
     const NPresetsFile& File() const { return file_; }
+    /** Without a file, these are the presets. It is made of them at once, or as soon as it can be written. */
+    void BeginWith(const NXMLItem& presets);
 
     /** After the last preset comes the first again. Those that do not fit are left out. */
     bool LoadPresetByOffset(int offset) override;

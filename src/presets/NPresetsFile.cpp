@@ -5,8 +5,8 @@
 #include "streams/NFile.h"
 #include "xml/NUpdateXMLFile.h"
 
-NPresetsFile::NPresetsFile(const NString& kind) : root_(kind + "presets") {
-    const NString name = root_ + ".xml";
+NPresetsFile::NPresetsFile(const NString& kind) : beginning_(kind + "presets") {
+    const NString name = RootName() + ".xml";
     path_ = NFile::CombinePath(NFile::GetSystemPath(NSystemFolder::UserData), name);
     NGuard([&] { TakeOverOldFile(name); });
 }
@@ -59,8 +59,8 @@ void NPresetsFile::TakeOverOldFile(const NString& name) const {
 bool NPresetsFile::Exists() const { return NFile::Exists(path_); }
 
 NPresetsFile::Contents NPresetsFile::Read() const {
-    Contents contents{NXMLItem(root_)};
-    if (!Exists()) return contents;
+    if (!Exists()) return {beginning_};
+    Contents contents{NXMLItem(RootName())};
     try {
         contents.problem = contents.presets.RecoverFromFile(path_);
     } catch (const NException& exception) {
@@ -71,7 +71,7 @@ NPresetsFile::Contents NPresetsFile::Read() const {
 
 NXMLItem NPresetsFile::Update(const std::function<void(NXMLItem& presets)>& change) const {
     return NUpdateXMLFile(path_, [&](NXMLItem& presets) {
-        if (presets.name.IsEmpty()) presets.name = root_;
+        if (presets.name.IsEmpty()) presets = beginning_;
         change(presets);
         NCompressPresets(presets);
     });

@@ -18,8 +18,10 @@ public:
 
     const NString& Path() const { return path_; }
     /** Of the document, like "NBrevanepresets". */
-    const NString& RootName() const { return root_; }
+    const NString& RootName() const { return beginning_.name; }
     bool Exists() const;
+    /** What there is until the file exists, which gets it with the first change. */
+    void BeginWith(const NXMLItem& presets) { beginning_.subItems = presets.subItems; }
     Contents Read() const;
 
     /**
@@ -32,6 +34,6 @@ public:
 private:
     void TakeOverOldFile(const NString& name) const;
 
-    NString root_;
+    NXMLItem beginning_;
     NString path_;
 };

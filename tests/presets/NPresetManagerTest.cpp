@@ -123,6 +123,23 @@ TEST(NPresetManager, TakesOverOldPresetsOnce) {
     EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2) << "deleted ones stay away";
 }
 
+TEST(NPresetManager, HasItsFirstPresetsWhereNothingCanBeWritten) {
+    const TestHome home;
+    std::filesystem::remove(home / "Tarvik");
+    home.Write("Tarvik", "in the way");
+    TestInstance instance;
+    NXMLItem first;
+    first.AddSubItem("preset").SetAttribute("value", 5);
+    instance.presets.BeginWith(first);
+    EXPECT_TRUE(instance.presets.LoadPresetByOffset(0));
+    EXPECT_EQ(instance.value, 5);
+
+    std::filesystem::remove(home / "Tarvik");
+    instance.library.Refresh();
+    instance.Add(instance.library.Presets(), "Own", 6);
+    EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2);
+}
+
 TEST(NPresetItems, KeepPresetsAsZlibStreams) {
     NXMLItem folder("Directory");
     NXMLItem& preset = folder.AddSubItem("preset");
