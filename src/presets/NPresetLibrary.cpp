@@ -42,6 +42,11 @@ static NXMLItem* FindNamesake(const NXMLItem& item, const NXMLItem& folder, NXML
     return nullptr;
 }
 
+void NPresetLibrary::Refresh() {
+    version_.emplace(manager_.File().Path());
+    contents_ = manager_.File().Read();
+}
+
 const NXMLItem* NPresetLibrary::GetCurrentPreset() const {
     return NFindPreset(Presets(), manager_.LastPreset().Get());
 }
@@ -125,19 +130,23 @@ const NXMLItem& NPresetLibrary::Add(const NXMLItem& folder, const NXMLItem& item
 
 const NXMLItem* NPresetLibrary::Change(const NXMLItem& item,
                                        const std::function<NXMLItem*(const Place& place)>& change) {
-    const std::vector<const NXMLItem*> path = GetPath(Presets(), item);
     const NXMLItem *root = nullptr, *result = nullptr;
     NXMLItem presets = manager_.File().Update([&](NXMLItem& document) {
-        Place place{document, nullptr, &document};
-        for (std::size_t depth = 1; depth < path.size() && place.item; ++depth) {
-            place.folder = place.item;
-            place.item = FindNamesake(*path[depth], *path[depth - 1], *place.folder);
-        }
         root = &document;
-        result = change(place);
+        result = change(Find(item, document));
     });
     contents_ = {std::move(presets)};
     return result == root ? &Presets() : result;
+}
+
+NPresetLibrary::Place NPresetLibrary::Find(const NXMLItem& item, NXMLItem& document) const {
+    const std::vector<const NXMLItem*> path = GetPath(Presets(), item);
+    Place place{document, nullptr, &document};
+    for (std::size_t depth = 1; depth < path.size() && place.item; ++depth) {
+        place.folder = place.item;
+        place.item = FindNamesake(*path[depth], *path[depth - 1], *place.folder);
+    }
+    return place;
 }
 
 NXMLItem NPresetLibrary::ImportFolder(const NString& path) const {
@@ -161,8 +170,11 @@ bool NPresetLibrary::HoldsOwnKind(const NXMLItem& folder) const {
     return presets.empty() || !manager_.HasNames() || std::ranges::any_of(presets, hasName);
 }
 
-void NPresetLibrary::ExportFolder(const NXMLItem& folder, const NString& path) {
-    folder.SaveToFile(path, NXMLForm::Indented);
+void NPresetLibrary::ExportFolder(const NXMLItem& folder, const NString& path) const {
+    NPresetsFile::Contents now = manager_.File().Read();
+    const NXMLItem* const found = Find(folder, now.presets).item;
+    const bool isThere = found && now.problem.IsEmpty();
+    (isThere ? *found : folder).SaveToFile(path, NXMLForm::Indented);
 }
 
 bool NPresetLibrary::IsExchangeDue() const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "presets/NPresetManager.h"
+#include "streams/NFileVersion.h"
 
 /**
  * All presets of a manager and their folders, as a window shows them and lets the user change them.
@@ -13,7 +14,9 @@ class NPresetLibrary {
 public:
     explicit NPresetLibrary(NPresetManager& manager) : manager_(manager) { Refresh(); }
     /** Reads the file afresh. */
-    void Refresh() { contents_ = manager_.File().Read(); }
+    void Refresh();
+    /** False once the file has been changed since it was read. */
+    bool IsCurrent() const { return version_->IsCurrent(); }
 
     /** The topmost folder. */
     const NXMLItem& Presets() const { return contents_.presets; }
@@ -40,13 +43,15 @@ public:
 
     /** Reads a folder that was exported. Throws when the file is damaged or holds no such presets. */
     NXMLItem ImportFolder(const NString& path) const;
-    static void ExportFolder(const NXMLItem& folder, const NString& path);
+    /** Writes the folder as it is in the file by now. */
+    void ExportFolder(const NXMLItem& folder, const NString& path) const;
 
     /** Whether the last exchange with other users is more than a week ago. */
     bool IsExchangeDue() const;
 
 private:
     struct Place;
+    Place Find(const NXMLItem& item, NXMLItem& document) const;
     const NXMLItem* Change(const NXMLItem& item, const std::function<NXMLItem*(const Place& place)>& change);
     const NXMLItem& Add(const NXMLItem& folder, const NXMLItem& item);
     const NXMLItem* Replace(const NXMLItem& preset, bool keepsExchangeIndex);
@@ -54,5 +59,6 @@ private:
     void MakeCurrent(const NXMLItem& preset);
 
     NPresetManager& manager_;
+    std::optional<NFileVersion> version_;
     NPresetsFile::Contents contents_;
 };

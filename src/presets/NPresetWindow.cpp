@@ -13,6 +13,7 @@
 #include "module/NHelpText.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
+#include "presets/NPresetItems.h"
 #include "streams/NFile.h"
 
 struct NPresetWindow::Row : NRowItem {
@@ -40,6 +41,8 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
     folders_.SetRoot(std::make_unique<NPresetFolder>(library_.Presets()));
     ShowCurrentPreset();
     presets_.TakeFocus();
+    constexpr int refreshMs = 1000;
+    StartTimer(refreshMs);
 }
 
 void NPresetWindow::ShowProblem() {
@@ -96,16 +99,18 @@ void NPresetWindow::ExchangePresets(const NString& page) {
     if (!library_.IsExchangeDue()) return;
     const NPresetExchange exchange{.page = page, .kind = manager_.Kind(), .file = manager_.File().Path()};
     exchange_ = std::make_unique<NBackgroundExchange>(exchange);
-    exchange_->task.OnProgress().Connect<&NPresetWindow::ShowNewPresets>(this);
 }
 
-/** Failures are no concern of a user who has not asked for it. */
-void NPresetWindow::ShowNewPresets() {
-    if (!exchange_->task.HasEnded()) return;
+/** Other instances and the exchange change the presets, too. The selection stays where it is. */
+void NPresetWindow::Refresh() {
     const bool hasDialog = FindTopShownOwnedWindow();  // about a preset that must not change now
-    if (hasDialog || NGuard(0, [&] { return exchange_->GetNewPresetCount(); }) == 0) return;
+    if (hasDialog || !IsWindowVisible() || library_.IsCurrent()) return;
+    const NXMLItem* selected = GetPreset();
+    const NPresetPlace place = selected ? NGetPresetPlace(library_.Presets(), *selected) : NPresetPlace();
     library_.Refresh();
     ShowLibrary();
+    if (selected) selected = NFindPreset(library_.Presets(), place);
+    if (selected) Select(*selected);
 }
 
 void NPresetWindow::LoadState(const NXMLItem& state) {
@@ -197,7 +202,7 @@ std::optional<NString> NPresetWindow::ChooseFile(const NString& title, NFileDial
 
 void NPresetWindow::ExportFolder() {
     const auto path = ChooseFile("Export preset directory", NFileDialog::Mode::Save);
-    if (path) NPresetLibrary::ExportFolder(GetFolder(), *path);
+    if (path) library_.ExportFolder(GetFolder(), *path);
 }
 
 void NPresetWindow::ImportFolder() {

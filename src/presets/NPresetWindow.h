@@ -22,6 +22,7 @@ public:
     void ExchangePresets(const NString& page);
 
     void LoadState(const NXMLItem& state) override;
+    void Refresh() override;
 
 private:
     struct Row;
@@ -54,7 +55,6 @@ private:
 
     /** Shows what the library holds now. */
     void ShowLibrary();
-    void ShowNewPresets();
     /**
      * After a change: selects a folder or preset. Throws when that is null, since another instance has
      * changed it before.

@@ -147,7 +147,7 @@ TEST(NPresetLibrary, HandsFoldersToOthers) {
         <Directory Name="Z"><preset name="B" value="2"/></Directory></presets>)");
     TestInstance instance;
     const NString path = home.Path("X.npresets");
-    NPresetLibrary::ExportFolder(instance.Folder(), path);
+    instance.library.ExportFolder(instance.Folder(), path);
     instance.library.ReplaceContents(instance.Folder(1), instance.library.ImportFolder(path));
     EXPECT_EQ(OutlineOfFile(), "X(A Y()) Z(A Y())");
 
@@ -163,6 +163,15 @@ TEST(NPresetLibrary, HandsFoldersToOthers) {
         EXPECT_TRUE(instance.library.ImportFolder(path).subItems.empty()) << empty;
     }
     EXPECT_THROW(instance.library.ImportFolder(home.Path("missing")), NException);
+}
+
+TEST(NPresetLibrary, ExportsWhatOthersHaveAdded) {
+    const TestHome home(R"(<presets><Directory Name="X"><preset name="A" value="1"/></Directory></presets>)");
+    TestInstance mine, theirs;
+    theirs.Add(theirs.Folder(), "B", 2);
+    const NString path = home.Path("X.npresets");
+    mine.library.ExportFolder(mine.Folder(), path);
+    EXPECT_EQ(Outline(mine.library.ImportFolder(path)), "A B");
 }
 
 TEST(NPresetLibrary, SendsNoPresetsOfOthersAsTheUsersOwn) {

@@ -149,14 +149,27 @@ TEST_F(NPresetWindowTest, StoresWhatIsHeard) {
 
 TEST_F(NPresetWindowTest, DeletesNothingThatTheUserHasNotSeen) {
     Open();
-    TestInstance other;
-    other.Add(other.Folder(), "D", 4);
     SelectFolder(1);
     Press(Folders(), "Delete");
+    TestInstance other;
+    other.Add(other.Folder(), "D", 4);
     Press(Front(), "Yes");
     TypeKey(VK_RETURN);  // closes the message
     EXPECT_EQ(List(Folders()), "Default >Drums Loud ");
     EXPECT_EQ(List(Presets()), ">B C D ");
+}
+
+TEST_F(NPresetWindowTest, FollowsWhatOthersChange) {
+    instance.lastPreset.Set({2});
+    Open();
+    EXPECT_EQ(List(Presets()), "B >C ");
+    TestInstance other;
+    other.library.Delete(other.Folder().subItems.front());
+    other.Add(other.Folder(), "D", 4);
+    screen.Advance(1100);
+    Pump();
+    EXPECT_EQ(List(Folders()), "Default >Drums Loud ");
+    EXPECT_EQ(List(Presets()), ">C D ");
 }
 
 TEST_F(NPresetWindowTest, ShowsWhatIsLeftOfADamagedFile) {
@@ -180,6 +193,7 @@ TEST_F(NPresetWindowTest, GetsPresetsOfOtherUsers) {
     SelectFolder(1);
     for (int wait = 0; wait < 500 && Presets().GetItemCount() < 3; ++wait) {
         NSleep(10);
+        screen.Advance(100);
         Pump();
     }
     EXPECT_EQ(List(Folders()), "Default >Drums Loud ");
