@@ -20,6 +20,15 @@ bool NParameterValue::SetNormalized(double position) {
     return true;
 }
 
+void NParameterValue::BeginTouch() {
+    if (!std::exchange(isTouched_, true)) plugin_.BeginTouch(plugin_.FindParameter(parameter_));
+}
+
+/** No host is left with a touch, whatever ends the drag or the editor. */
+void NParameterValue::EndTouch() {
+    if (std::exchange(isTouched_, false)) plugin_.EndTouch(plugin_.FindParameter(parameter_));
+}
+
 bool NParameterValue::IncrementAccelerated(int steps, int level) {
     constexpr int largestFactor = 10;
     const int factor = GetStepCount() ? 1 : std::min(1 << std::min(level, 4), largestFactor);

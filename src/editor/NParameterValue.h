@@ -8,6 +8,7 @@ public:
     /** The parameter has to live as long. */
     NParameterValue(NAudioPlugin& plugin, NEffectParameter& parameter)
         : plugin_(plugin), parameter_(parameter) {}
+    ~NParameterValue() override { EndTouch(); }
 
     void LoadDefinition(const NXMLItem&) override {}
     const NCharFilter& GetCharFilter() const override;
@@ -20,8 +21,8 @@ public:
 
     bool SetDefault() override { return SetNormalized(parameter_.PositionOf(parameter_.defaultValue)); }
     void Clamp() override {}
-    void BeginTouch() override { plugin_.BeginTouch(plugin_.FindParameter(parameter_)); }
-    void EndTouch() override { plugin_.EndTouch(plugin_.FindParameter(parameter_)); }
+    void BeginTouch() override;
+    void EndTouch() override;
 
     bool Increment(int steps) override { return IncrementAccelerated(steps, 0); }
     bool IncrementAccelerated(int steps, int level) override;
@@ -35,4 +36,5 @@ private:
 
     NAudioPlugin& plugin_;
     NEffectParameter& parameter_;
+    bool isTouched_ = false;
 };

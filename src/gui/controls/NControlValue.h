@@ -10,8 +10,6 @@
  */
 class NControlValue : public NControlContent {
 public:
-    ~NControlValue() override { EndDrag(); }
-
     bool allowsTextEntry = true;
     bool allowsMenu = true;
 
