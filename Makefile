@@ -1,7 +1,7 @@
 # `make` lists what there is.
 
 help:
-	@sed -n 's/^\([a-z]*\):.*## /  make \1\t/p' $(MAKEFILE_LIST) | expand -t 18
+	@sed -n 's/^\([a-z]*\):.*## /  make \1\t/p' $(MAKEFILE_LIST) | expand -t 20
 
 try: packages ## compress a drum loop, and hear what the plug-in does
 	@$(call build-plugin,build/try)
@@ -9,20 +9,21 @@ try: packages ## compress a drum loop, and hear what the plug-in does
 
 install: packages ## build the plug-in and put it where your hosts look: ~/.vst3 and ~/.vst
 	@$(call build-plugin,~)
+	@echo "NBrevane is installed. Let your host scan for new plug-ins."
 
 uninstall: ## take it away again
 	rm -rf ~/.vst3/NBrevane.vst3 ~/.vst/NBrevane.so ~/.vst/NTexturedStyles
 
-test: packages ## build and run every test
+test: tools ## build and run every test
 	@$(call run-tests,release)
 
 check: test ## what CI runs: the tests, and again under the address and undefined-behaviour sanitizers
 	@$(call run-tests,sanitize)
 
-threads: packages ## run every test under the thread sanitizer
+threads: tools ## run every test under the thread sanitizer
 	@$(call run-tests,threads)
 
-bench: packages ## measure speed beside other libraries
+bench: tools ## measure speed beside other libraries
 	cmake --preset release
 	cmake --build build/release
 	build/release/benchmarks/benchmarks
@@ -31,12 +32,12 @@ pictures: packages ## show all pictures in build/pictures.png, in three sizes an
 	@mkdir -p build
 	resources/make_package.py resources/*/*.xml --overview build/pictures.png
 
-gallery: packages ## show every control in build/gallery.png, and generators in build/generators.png
+gallery: tools ## show every control in build/gallery.png, and generators in build/generators.png
 	cmake --preset release
 	cmake --build build/release --target gallery
 	build/release/tools/gallery/gallery build/gallery.png build/generators.png
 
-generators: packages ## open the editors of signal generators, without a host
+generators: tools ## open the editors of signal generators, without a host
 	cmake --preset release
 	cmake --build build/release --target generators
 	build/release/tools/generators/generators
@@ -44,18 +45,21 @@ generators: packages ## open the editors of signal generators, without a host
 format: ## lay out the code as .clang-format says
 	git ls-files -z --cached --others --exclude-standard '*.h' '*.cpp' | xargs -0 clang-format -i
 
-packages: ## install the missing ones of packages.txt
+packages: ## install what the plug-in is built from: packages.txt
 	@tools/install-packages packages.txt
+
+tools: ## install also what developers need: tests/packages.txt
+	@tools/install-packages packages.txt tests/packages.txt
 
 clean: ## remove all that was built
 	rm -rf build
 
 define build-plugin
-cmake --preset release && cmake --build build/release --target NBrevane host && cmake --install build/release --prefix $(1)
+cmake --preset release -DBUILD_TESTING=OFF && cmake --build build/release --target NBrevane host && cmake --install build/release --prefix $(1)
 endef
 
 define run-tests
 cmake --preset $(1) && cmake --build build/$(1) && ctest --test-dir build/$(1) --parallel $$(nproc) --output-on-failure
 endef
 
-.PHONY: help try install uninstall test check threads bench pictures gallery generators format packages clean
+.PHONY: help try install uninstall test check threads bench pictures gallery generators format packages tools clean
