@@ -86,7 +86,7 @@ void NEqualizerBandWindow::AddTypes() {
         button.isSwitchable = true;
         button.SetGroupValue(&type_);
         button.SetOwnValue(type);
-        button.OnClick.Connect<&NEqualizerBandWindow::Apply>(this);
+        button.OnClick.Connect<&NEqualizerBandWindow::ApplyType>(this);
         button.OnDoubleClick.Connect<&NWindow::RequestClose>(this);
         grid.AddControl(button);
         types_[type] = &button;
@@ -106,13 +106,14 @@ NContainer& NEqualizerBandWindow::AddPanel(const char* name) {
     return panel;
 }
 
+template <auto setting>
 NControlValue& NEqualizerBandWindow::AddValue(NContainer& panel, const char* caption,
                                               std::unique_ptr<NValue> value) {
     const NString name = NString::Borrow(caption);
     auto& control = panel.AddValueControl(NContainer::ValueControl::ValueButton, NTranslate(name), name,
                                           std::move(value));
     control.SetHelp(Help(name));
-    control.OnNotify.Connect<&NEqualizerBandWindow::Apply>(this);
+    control.OnNotify.Connect<&NEqualizerBandWindow::Apply<setting>>(this);
     values_.push_back(&control);
     return control;
 }
@@ -134,15 +135,17 @@ void NEqualizerBandWindow::AddGeneralPanel() {
     invert.OnClick.Connect<&NEqualizerBandWindow::InvertGain>(this);
 
     const NEqualizerBand initial = NEqualizer().bands[index_];
-    AddValue(panel, "Frequency", MakeValue(band_.x, NLog10Of20, NLog10Of20000, initial.x, NFrequencyLogUnit));
-    width_ = &AddValue(panel, "Q", MakeValue(band_.width, 0, 1, initial.width, qUnit));
-    gain_ = &AddValue(panel, "Gain", MakeValue(band_.y, -24, 24, 0, NGainUnit));
+    AddValue<&NEqualizerBand::x>(panel, "Frequency",
+                                 MakeValue(band_.x, NLog10Of20, NLog10Of20000, initial.x, NFrequencyLogUnit));
+    width_ =
+        &AddValue<&NEqualizerBand::width>(panel, "Q", MakeValue(band_.width, 0, 1, initial.width, qUnit));
+    gain_ = &AddValue<&NEqualizerBand::y>(panel, "Gain", MakeValue(band_.y, -24, 24, 0, NGainUnit));
 
     NStringList slopes;
     for (int slope = 12; slope <= 120; slope += 12) slopes.Add(NFormatText(NTranslate("{0} dB/oct"), slope));
     order_ = &panel.Add<NSwitcher>("Order", std::make_unique<NValueList>(&band_.order, std::move(slopes)));
     order_->SetHelp(Help("Order"));
-    order_->OnNotify.Connect<&NEqualizerBandWindow::Apply>(this);
+    order_->OnNotify.Connect<&NEqualizerBandWindow::Apply<&NEqualizerBand::order>>(this);
     panel.AddLabel(NTranslate("Order"), *order_);
     values_.push_back(order_);
 }
@@ -153,16 +156,17 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
     auto& linear = panel.AddCaptionButton(std::make_unique<NCaptionButton>(
         NString("Linear"), NTranslate("Linear"), true, &band_.areHarmonicsLinear));
     linear.help = Help("Linear");
-    linear.OnClick.Connect<&NEqualizerBandWindow::Apply>(this);
+    linear.OnClick.Connect<&NEqualizerBandWindow::Apply<&NEqualizerBand::areHarmonicsLinear>>(this);
 
-    AddValue(panel, "Depth", MakeValue(band_.harmonicsDepth, -1, 1, 0, NPercentUnit));
+    AddValue<&NEqualizerBand::harmonicsDepth>(panel, "Depth",
+                                              MakeValue(band_.harmonicsDepth, -1, 1, 0, NPercentUnit));
     auto semitones = std::make_unique<NValueNumber<double>>(&band_.harmonicsSemitones, 1, 48);
     semitones->defaultValue = 12;
     semitones->format = "{0.2}";
-    AddValue(panel, "Semitones", std::move(semitones));
+    AddValue<&NEqualizerBand::harmonicsSemitones>(panel, "Semitones", std::move(semitones));
     auto count = std::make_unique<NValueNumber<int>>(&band_.harmonicsLimit, 1, NEqualizerBand::harmonicCount);
     count->defaultValue = NEqualizerBand::harmonicCount;
-    AddValue(panel, "Maximal count", std::move(count));
+    AddValue<&NEqualizerBand::harmonicsLimit>(panel, "Maximal count", std::move(count));
 
     auto& switches = panel.Add<NContainer>("Harmonics");
     panel.AddLabel(NTranslate("Harmonics"), switches);
@@ -170,7 +174,7 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
     for (int harmonic = 0; harmonic < NEqualizerBand::harmonicCount; ++harmonic) {
         auto& box = switches.Add<NCheckBox>(NString::FromInteger(harmonic));
         box.SetHelp(Help("Harmonic"));
-        box.OnNotify.Connect<&NEqualizerBandWindow::Apply>(this);
+        box.OnNotify.Connect<&NEqualizerBandWindow::ApplyHarmonic>(this);
         row.AddControl(box);
         harmonics_[harmonic] = &box;
     }
@@ -199,19 +203,28 @@ void NEqualizerBandWindow::UpdateTypes() {
     width_->SetEnabled(band_.type != FilterType::LowPass6 && band_.type != FilterType::HighPass6);
 }
 
-void NEqualizerBandWindow::Apply() {
-    band_.type = static_cast<FilterType>(type_);
-    for (int harmonic = 0; harmonic < NEqualizerBand::harmonicCount; ++harmonic)
-        band_.harmonicSwitches[harmonic] = harmonics_[harmonic]->IsOn();
-    source_.Edit([this](NEqualizer& equalizer) { equalizer.bands[index_] = band_; });
-    UpdateTypes();
+/** Others may have changed the band meanwhile: what the user has not touched stays as it is. */
+template <class Change> void NEqualizerBandWindow::Edit(const Change& change) {
+    source_.Edit([&](NEqualizer& equalizer) { change(equalizer.bands[index_]); });
+    Actualise();
     PostNotify();
 }
 
+template <auto setting> void NEqualizerBandWindow::Apply() {
+    Edit([this](NEqualizerBand& band) { band.*setting = band_.*setting; });
+}
+
+void NEqualizerBandWindow::ApplyType() {
+    Edit([this](NEqualizerBand& band) { band.type = static_cast<FilterType>(type_); });
+}
+
+void NEqualizerBandWindow::ApplyHarmonic(const NOnNotifyParams& change) {
+    const auto box = std::ranges::find(harmonics_, change.source);
+    Edit([&](NEqualizerBand& band) { band.harmonicSwitches[box - harmonics_.begin()] = (*box)->IsOn(); });
+}
+
 void NEqualizerBandWindow::InvertGain() {
-    band_.y = 0 - band_.y;
-    gain_->Actualise();
-    Apply();
+    Edit([](NEqualizerBand& band) { band.y = 0 - band.y; });
 }
 
 void NEqualizerBandWindow::CopyBand() const {
@@ -222,7 +235,5 @@ void NEqualizerBandWindow::CopyBand() const {
 
 void NEqualizerBandWindow::PasteBand() {
     NXMLItem item = NClipboard::GetDocument("EqBand");
-    source_.Edit([&](NEqualizer& equalizer) { equalizer.bands[index_].Store({false, item}); });
-    Actualise();
-    PostNotify();
+    Edit([&](NEqualizerBand& band) { band.Store({false, item}); });
 }

@@ -26,10 +26,14 @@ private:
     void AddGeneralPanel();
     void AddHarmonicsPanel();
     NContainer& AddPanel(const char* name);
+    template <auto setting>
     NControlValue& AddValue(NContainer& panel, const char* caption, std::unique_ptr<NValue> value);
     void UpdateTypes();
 
-    void Apply();
+    template <class Change> void Edit(const Change& change);
+    template <auto setting> void Apply();
+    void ApplyType();
+    void ApplyHarmonic(const NOnNotifyParams& change);
     void InvertGain();
     void CopyBand() const;
     void PasteBand();

@@ -36,7 +36,7 @@ NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
     AddLayout<NLayoutOccupyBorder>(0, 4, 0, 4);
     auto& grid = AddLayout<NLayoutGrid>(2);
     for (int index = 0; index < std::ssize(analyses_); ++index) AddAnalysis(grid, index);
-    ShowForms();
+    Actualise();
 }
 
 void NAnalyzerWindow::AddGeneralSettings() {
@@ -45,8 +45,8 @@ void NAnalyzerWindow::AddGeneralSettings() {
     panel.SetHelp(Help("General settings"));
     AddLayout<NLayoutTop>().AddControl(panel);
 
-    auto logarithmic = std::make_unique<NCaptionButton>(NString("LogScale"), NTranslate("Logarithmic scale"),
-                                                        true, levels_.analyses[0].isLogarithmic);
+    auto logarithmic =
+        std::make_unique<NCaptionButton>(NString("LogScale"), NTranslate("Logarithmic scale"), true);
     logarithmic->help = Help("Logarithmic scale");
     logarithmic->OnClick.Connect<&NAnalyzerWindow::OnLogarithmicClicked>(this);
     logarithmic_ = &panel.AddCaptionButton(std::move(logarithmic));
@@ -101,11 +101,11 @@ void NAnalyzerWindow::AddAnalysis(NLayout& grid, int index) {
     panel.AddLayout<NLayoutOccupyBorder>(0, 8, 0, 0);
     auto& typeForm = panel.Add<NContainer>("form");
     panel.AddLayout<NLayoutTop>().AddControl(typeForm);
-    analysis.type.Set(levels_.analyses[index].Settings().type);
     auto& type = typeForm.Add<NSwitcher>("Type", &analysis.type);
     type.SetHelp(Help("Type"));
     type.OnNotify.Connect<&NAnalyzerWindow::OnTypeChanged>(this);
     typeForm.AddLabel(NTranslate("Type"), type);
+    analysis.typeSwitcher = &type;
 
     auto& forms = panel.AddLayout<NLayoutSwitch>();
     for (int source = 0; source < analysis.type.GetStepCount(); ++source) {
@@ -132,6 +132,17 @@ NContainer& NAnalyzerWindow::AddForm(NControl& panel, int index, NLoudnessSource
     return form;
 }
 
+void NAnalyzerWindow::Actualise() {
+    logarithmic_->state.Set(levels_.analyses[0].isLogarithmic);
+    for (std::size_t index = 0; index < analyses_.size(); ++index) {
+        Analysis& analysis = analyses_[index];
+        analysis.type.Set(levels_.analyses[index].Settings().type);
+        for (int type = 0; NContainer * form : analysis.forms)
+            form->SetVisible(type++ == analysis.type.GetStep());
+    }
+    Invalidate();
+}
+
 void NAnalyzerWindow::OnLogarithmicClicked() {
     const NScopedLock guard(compressor_.Lock());
     for (NLoudnessDistribution& analysis : levels_.analyses)
@@ -143,18 +154,16 @@ template <bool setsDetector> void NAnalyzerWindow::Compress() {
 }
 
 /** Levels that were measured in another way count no longer. */
-void NAnalyzerWindow::OnTypeChanged() {
+void NAnalyzerWindow::OnTypeChanged(const NOnNotifyParams& change) {
+    const auto changed = std::ranges::find(analyses_, change.source, &Analysis::typeSwitcher);
     {
         const NScopedLock guard(compressor_.Lock());
-        for (std::size_t index = 0; index < analyses_.size(); ++index) {
-            NLoudnessDistribution& analysis = levels_.analyses[index];
-            const NLoudnessSourceType type = analyses_[index].type.Get();
-            if (std::exchange(analysis.Settings().type, type) == type) continue;
-            analysis.ApplySettings();
-            analysis.Reset();
-        }
+        NLoudnessDistribution& analysis = levels_.analyses[changed - analyses_.begin()];
+        analysis.Settings().type = changed->type.Get();
+        analysis.ApplySettings();
+        analysis.Reset();
     }
-    ShowForms();
+    Actualise();
 }
 
 void NAnalyzerWindow::OnSettingChanged() {
@@ -205,10 +214,4 @@ void NAnalyzerWindow::AnalyseFile(const NString& path) {
         exchange(levels_, levels);
         progress.AddProgress(count);
     }
-}
-
-void NAnalyzerWindow::ShowForms() {
-    for (const Analysis& analysis : analyses_)
-        for (int type = 0; NContainer * form : analysis.forms)
-            form->SetVisible(type++ == analysis.type.GetStep());
 }

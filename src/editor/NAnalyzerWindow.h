@@ -11,11 +11,15 @@ public:
     NAnalyzerWindow(NControl& owner, NBrevane& compressor);
     ~NAnalyzerWindow() override { HideWindow(); }
 
+    /** Shows what the settings are now. */
+    void Actualise() override;
+
 private:
     /** The way of measuring that an analysis has, and the settings of each. */
     struct Analysis {
         NValueEnum<NLoudnessSourceType> type;
         std::vector<NContainer*> forms;
+        NControl* typeSwitcher = nullptr;
         NControl* resetButton = nullptr;
     };
 
@@ -26,12 +30,11 @@ private:
 
     void OnLogarithmicClicked();
     template <bool setsDetector> void Compress();
-    void OnTypeChanged();
+    void OnTypeChanged(const NOnNotifyParams& change);
     void OnSettingChanged();
     void OnResetClicked(const NOnClickParams& click);
     void ChooseFile();
     void AnalyseFile(const NString& path);
-    void ShowForms();
 
     NBrevane& compressor_;
     NLoudnessDistributionProcessor& levels_;

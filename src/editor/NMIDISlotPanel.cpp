@@ -3,11 +3,50 @@
 #include "core/NTranslate.h"
 #include "editor/NParameterValue.h"
 #include "gui/controls/NButton.h"
+#include "gui/controls/NCheckBox.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/lists/NListBox.h"
-#include "gui/lists/NMenu.h"
+#include "gui/dialogs/NStringListBoxWithTree.h"
 #include "module/NHelpText.h"
+
+namespace {
+/** Shows its slot as it is now. */
+class SlotRow final : public NRowItem {
+public:
+    SlotRow(NAudioPlugin& plugin, NMIDISlot& slot) : plugin_(plugin), slot_(slot) {}
+
+    NContentDataRef GetContent() const override { return slot_.parameterName; }
+    NCheckBoxState GetCheck() const override {
+        return slot_.enabled.IsOn() ? NCheckBoxState::On : NCheckBoxState::Off;
+    }
+    void SetCheck(NCheckBoxState check) override {
+        plugin_.EditParameter(slot_.enabled, check == NCheckBoxState::On);
+    }
+
+private:
+    NAudioPlugin& plugin_;
+    NMIDISlot& slot_;
+};
+
+/** Switches a parameter. */
+class ParameterCheckBox final : public NCheckBox {
+public:
+    ParameterCheckBox(NControl& parent, NString name, NAudioPlugin& plugin, NEffectParameter& parameter)
+        : NCheckBox(parent, std::move(name)), plugin_(plugin), parameter_(parameter) {
+        Actualise();
+    }
+
+    void Actualise() override { BindState(parameter_.IsOn()); }
+    void PostNotify() override {
+        plugin_.EditParameter(parameter_, IsOn());
+        NCheckBox::PostNotify();
+    }
+
+private:
+    NAudioPlugin& plugin_;
+    NEffectParameter& parameter_;
+};
+}  // namespace
 
 NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffectPlugin& plugin,
                                std::vector<Slot> slots, std::atomic<bool>& isEnabled)
@@ -18,8 +57,7 @@ NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffec
       isEnabled_(isEnabled),
       list_(Add<NListBox>("slots")),
       settings_(Add<NPanel>("settings", false)) {
-    auto enable =
-        std::make_unique<NCaptionButton>(NString("Enable"), NTranslate("Enable"), true, isEnabled.load());
+    auto enable = std::make_unique<NCaptionButton>(NString("Enable"), NTranslate("Enable"), true);
     enable->OnClick.Connect<&NMIDISlotPanel::OnEnableClicked>(this);
     enable->hasGapBefore = true;
     enableButton_ = &AddCaptionButton(std::move(enable));
@@ -27,14 +65,8 @@ NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffec
     list_.showsItemChecks = true;
     list_.minimalClientSize = {150, 0};
     list_.placement.ratio.width = 0;
-    for (const Slot& slot : slots_) {
-        if (slot.slot.parameterName.IsEmpty()) plugin_.AssignParameter(slot.slot, slot.slot.parameterIndex);
-        auto row = std::make_unique<NRowItem>(slot.slot.parameterName);
-        row->SetCheck(slot.slot.enabled.IsOn() ? NCheckBoxState::On : NCheckBoxState::Off);
-        list_.AddItem(std::move(row));
-    }
+    for (const Slot& slot : slots_) list_.AddItem(std::make_unique<SlotRow>(plugin, slot.slot));
     list_.OnSelectionChange.Connect<&NMIDISlotPanel::ShowSelected>(this);
-    list_.OnItemCheck.Connect<&NMIDISlotPanel::OnSlotChecked>(this);
     AddLayout<NLayoutLeft>().AddControl(list_);
     SetClientControl(&settings_);
     ShowSelected();
@@ -44,9 +76,11 @@ NMIDISlotPanel::Slot& NMIDISlotPanel::GetSelected() { return slots_[list_.GetFoc
 
 /** Each slot has controls of its own. */
 void NMIDISlotPanel::ShowSelected() {
+    invert_ = nullptr;
     settings_.DeleteChildren();
     const Slot& selected = GetSelected();
-    auto& parameter = settings_.Add<NButton>("Parameter", selected.slot.parameterName);
+    auto& parameter = settings_.Add<NButton>("Parameter");
+    parameterButton_ = &parameter;
     parameter.SetHelp(NHelpText("NMIDISlotPanel", "Parameter"));
     parameter.OnClick.Connect<&NMIDISlotPanel::ChooseParameter>(this);
     settings_.AddLayout<NLayoutTop>().AddControl(parameter);
@@ -68,9 +102,19 @@ void NMIDISlotPanel::ShowSelected() {
     values.SetClientControl(&form);
     for (const Setting& setting : selected.values) AddSetting(form, setting);
 
+    Actualise();
+    GetWindow().InvalidateStyleLayout();
+}
+
+void NMIDISlotPanel::Actualise() {
+    for (const Slot& slot : slots_)
+        if (slot.slot.parameterName.IsEmpty()) plugin_.AssignParameter(slot.slot, slot.slot.parameterIndex);
+    parameterButton_->SetContent(GetSelected().slot.parameterName);
+    if (invert_) invert_->Actualise();
+    enableButton_->state.Set(isEnabled_);
     list_.SetEnabled(isEnabled_);
     settings_.SetEnabled(isEnabled_);
-    GetWindow().InvalidateStyleLayout();
+    Invalidate();
 }
 
 NPanel& NMIDISlotPanel::AddSection(NString name, const NString& caption) {
@@ -91,25 +135,25 @@ void NMIDISlotPanel::AddSetting(NContainer& form, const Setting& setting) {
             return plugin.GetParameterValueNameFrom01(slot.parameterIndex, parameter.Get());
         };
     const NString label = NTranslate(setting.label);
-    if (setting.parameter.choices.empty()) {
-        form.AddValueControl(NContainer::ValueControl::Tracker, label, setting.label, std::move(value))
-            .SetHelp(setting.help);
-        return;
+    NControl* control = nullptr;
+    switch (setting.parameter.type) {
+        case NParameterType::Number:
+            form.AddValueControl(NContainer::ValueControl::Tracker, label, setting.label, std::move(value))
+                .SetHelp(setting.help);
+            return;
+        case NParameterType::Switch:
+            control = invert_ = &form.Add<ParameterCheckBox>(setting.label, plugin_, setting.parameter);
+            break;
+        default:
+            control = &form.Add<NSwitcher>(setting.label, std::move(value));
     }
-    auto& control = form.Add<NSwitcher>(setting.label, std::move(value));
-    control.SetHelp(setting.help);
-    form.AddLabel(label, control);
-}
-
-void NMIDISlotPanel::OnSlotChecked(const NOnItemParams<NRowItem*>& check) {
-    for (int index = 0; index < list_.GetItemCount(); ++index)
-        if (&list_.GetItem(index) == check.item)
-            plugin_.EditParameter(slots_[index].slot.enabled, check.item->GetCheck() == NCheckBoxState::On);
+    control->SetHelp(setting.help);
+    form.AddLabel(label, *control);
 }
 
 void NMIDISlotPanel::OnEnableClicked() {
     isEnabled_ = enableButton_->state.Get();
-    ShowSelected();
+    Actualise();
 }
 
 void NMIDISlotPanel::OnLearnClicked() { areLearning_[list_.GetFocusedIndex()] = learnButton_->state.Get(); }
@@ -120,22 +164,15 @@ void NMIDISlotPanel::Learn(const std::function<void(int slot)>& learn) {
     settings_.Invalidate();
 }
 
-/** In a menu for each group of parameters. */
 void NMIDISlotPanel::ChooseParameter() {
-    NMenu menu(this);
-    NString group;
-    NMenu* groupMenu = &menu;
-    for (int index = 0; index < plugin_.GetParameterCount(); ++index) {
-        const NString id = plugin_.GetParameterID(index);
-        const NString itsGroup = id.Mid(0, std::max(id.Find(" - "), 0));
-        if (std::exchange(group, itsGroup) != itsGroup)
-            groupMenu = itsGroup.IsEmpty() ? &menu : &menu.AddItem(itsGroup).AddSubmenu();
-        groupMenu->AddItem(plugin_.GetParameterName(index), {}, index);
-    }
-    if (menu.ShowModal() != NModalValue::Ok) return;
-
+    NStringListBoxWithTreeWindow window(this, "ParameterSelector", NTranslate("Select parameter"),
+                                        NTranslate("Global"));
+    for (int index = 0; index < plugin_.GetParameterCount(); ++index)
+        window.selector.AddString(plugin_.GetParameterID(index).Split(" - "), index);
     NMIDISlot& slot = GetSelected().slot;
-    plugin_.AssignParameter(slot, static_cast<int>(menu.GetResult()));
-    list_.GetItem(list_.GetFocusedIndex()).content = slot.parameterName;
-    ShowSelected();
+    NGuard([&] { window.selector.SetSelectedValue(slot.parameterIndex); });  // it may be of another version
+    const auto chosen = window.Choose();
+    if (!chosen) return;
+    plugin_.AssignParameter(slot, static_cast<int>(*chosen));
+    Actualise();
 }

@@ -6,8 +6,8 @@
 #include "plugin/NTarvikAudioEffectPlugin.h"
 
 class NButton;
+class NCheckBox;
 class NListBox;
-class NRowItem;
 
 /** The slots of a kind: a list of them, and beside it the settings of the selected one. */
 class NMIDISlotPanel final : public NPanel {
@@ -28,6 +28,9 @@ public:
     NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffectPlugin& plugin, std::vector<Slot> slots,
                    std::atomic<bool>& isEnabled);
 
+    /** Shows what the slots are now. */
+    void Actualise() override;
+
     /** Calls a function with each slot that shall listen to what is played next. */
     void Learn(const std::function<void(int slot)>& learn);
 
@@ -37,7 +40,6 @@ private:
     Slot& GetSelected();
 
     void ShowSelected();
-    void OnSlotChecked(const NOnItemParams<NRowItem*>& check);
     void OnEnableClicked();
     void OnLearnClicked();
     void ChooseParameter();
@@ -50,5 +52,7 @@ private:
     NListBox& list_;
     NPanel& settings_;
     NCaptionButton* enableButton_ = nullptr;
+    NButton* parameterButton_ = nullptr;
+    NCheckBox* invert_ = nullptr;  // only controllers have it
     NCaptionButton* learnButton_ = nullptr;
 };

@@ -54,6 +54,7 @@ NMIDIWindow::NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin)
     for (NMIDISlotPanel* panel : {controllers_, notes_}) AddLayout<NLayoutTop>().AddControl(*panel);
     AddPresetTrigger();
     AddLayout<NLayoutOccupyBorder>();  // keeps the gap above the button
+    Actualise();
 }
 
 void NMIDIWindow::AddPresetTrigger() {
@@ -62,14 +63,13 @@ void NMIDIWindow::AddPresetTrigger() {
     panel.SetHelp(Help("Preset switch trigger"));
     AddLayout<NLayoutTop>().AddControl(panel);
 
-    const auto addButton = [&](const NString& name, bool isOn) {
-        auto button = std::make_unique<NCaptionButton>(name, NTranslate(name), true, isOn);
+    const auto addButton = [&](const NString& name) {
+        auto button = std::make_unique<NCaptionButton>(name, NTranslate(name), true);
         button->OnClick.Connect<&NMIDIWindow::OnTriggerClicked>(this);
         return &panel.AddCaptionButton(std::move(button));
     };
-    NPresetTrigger& trigger = plugin_.presetTrigger;
-    triggerEnable_ = addButton("Enable", trigger.enabled.IsOn());
-    triggerLearn_ = addButton("Learn", false);
+    triggerEnable_ = addButton("Enable");
+    triggerLearn_ = addButton("Learn");
     triggerLearn_->hasGapBefore = true;
 
     auto& form = panel.Add<NContainer>("form");
@@ -80,14 +80,20 @@ void NMIDIWindow::AddPresetTrigger() {
         control.SetHelp(help);
         form.AddLabel(NTranslate(label), control);
     };
-    add("Channel", Help("Channel"), trigger.channel);
-    add("Controller", Help("Controller"), trigger.controller);
-    OnTriggerClicked();
+    add("Channel", Help("Channel"), plugin_.presetTrigger.channel);
+    add("Controller", Help("Controller"), plugin_.presetTrigger.controller);
+}
+
+void NMIDIWindow::Actualise() {
+    for (NMIDISlotPanel* panel : {controllers_, notes_}) panel->Actualise();
+    triggerEnable_->state.Set(plugin_.presetTrigger.enabled.IsOn());
+    triggerForm_->SetEnabled(triggerEnable_->state.Get());
+    Invalidate();
 }
 
 void NMIDIWindow::OnTriggerClicked() {
     plugin_.presetTrigger.enabled.Set(triggerEnable_->state.Get());
-    triggerForm_->SetEnabled(triggerEnable_->state.Get());
+    Actualise();
 }
 
 /** The number of what was moved, or -1. */

@@ -12,6 +12,9 @@ public:
     NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin);
     ~NMIDIWindow() override { HideWindow(); }
 
+    /** Shows what the settings are now. */
+    void Actualise() override;
+
     /** Something was played, which slots may learn. */
     void Learn(const NMIDIEvent& event);
 

@@ -86,9 +86,11 @@ void NPluginParameters::AddParameter(NContainer& form, NEffectParameter& paramet
     entries_.push_back({plugin_.FindParameter(parameter), control});
 }
 
-void NPluginParameters::ShowParameter(int hostIndex) {
+bool NPluginParameters::ShowParameter(int hostIndex) {
     const auto entry = std::ranges::find(entries_, hostIndex, &Entry::hostIndex);
-    if (entry != entries_.end()) entry->control->Actualise();
+    if (entry == entries_.end()) return false;
+    entry->control->Actualise();
+    return true;
 }
 
 NPanel* NPluginParameters::FindGroup(const NEffectParameter& group) const {

@@ -13,8 +13,8 @@ public:
     NPluginParameters(NControl& parent, NString name, NAudioPlugin& plugin, NEditorMode mode);
     ~NPluginParameters() override;
 
-    /** Shows the value of a parameter, or of another one that hosts know by that index. */
-    void ShowParameter(int hostIndex);
+    /** Shows the value of a parameter. False when it is none of these. */
+    bool ShowParameter(int hostIndex);
 
     /** For buttons in its caption. Null where there is no such group. */
     NPanel* FindGroup(const NEffectParameter& group) const;

@@ -32,31 +32,26 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
       plugin_(plugin),
       exchangePage_(std::move(exchangePage)) {
     savesChildrenState = false;
-    const NProcessingSettings settings = plugin.GetProcessingSettings();
-
     NPanel& general = AddSection("general", NTranslate("General settings"));
     exchange_ = &AddOption<&NSettingsWindow::OnExchangeChanged>(
         general, "enableonlinepresetexchange", "Enable online preset exchange",
-        "This feature shares your presets and receives presets from other users.",
-        NPluginConfiguration::Get(Switch::OnlinePresetExchange));
+        "This feature shares your presets and receives presets from other users.");
     auto& exchangeNow = general.Add<NButton>("onlinepresetexchangenow", NTranslate("Exchange now!"));
     exchangeNow.placement.ratio = {0, 0};
     exchangeNow.OnClick.Connect<&NSettingsWindow::ExchangeNow>(this);
     general.GetLayouts()[0]->AddControl(exchangeNow);
     confirmations_ = &AddOption<&NSettingsWindow::OnConfirmationsChanged>(
         general, "showconfirmations", "Show confirmations for destructive actions",
-        "Should a confirmation window be shown when reseting settings etc.?",
-        NPluginConfiguration::Get(Switch::ConfirmationEnabled));
-    highQuality_ = &AddOption<&NSettingsWindow::OnProcessingChanged>(
+        "Should a confirmation window be shown when reseting settings etc.?");
+    highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged>(
         general, "hqupsampling", "High-quality upsampling",
-        "Provides maximum quality when upsampling, but requires more CPU and induces latency.",
-        settings.hasHighQualityUpsampling);
+        "Provides maximum quality when upsampling, but requires more CPU and induces latency.");
     surround_ = &AddOption<&NSettingsWindow::OnSurroundChanged>(
         general, "SurroundActivated", "Activate surround",
-        "You may disable surround for some older hosts, which do not support surround compliant plugins.",
-        NPluginConfiguration::Get(Switch::Surround));
-    AddChannelModes(settings);
-    AddProtections(settings);
+        "You may disable surround for some older hosts, which do not support surround compliant plugins.");
+    AddChannelModes();
+    AddProtections();
+    Actualise();
 }
 
 NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {
@@ -69,19 +64,18 @@ NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {
 
 template <auto onChange>
 NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NString& title,
-                                      const NString& info, bool isOn) {
-    auto& option = section.Add<NCheckBoxWithInfo>(std::move(name), NTranslate(title), NTranslate(info), isOn);
+                                      const NString& info) {
+    auto& option = section.Add<NCheckBoxWithInfo>(std::move(name), NTranslate(title), NTranslate(info));
     option.OnNotify.Connect<onChange>(this);
     section.AddLayout<NLayoutTop>().AddControl(option);
     return option;
 }
 
-void NSettingsWindow::AddChannelModes(const NProcessingSettings& settings) {
+void NSettingsWindow::AddChannelModes() {
     NPanel& section = AddSection("Channel", NTranslate("Channel mode"));
     for (const NChannelModeTexts& mode : NChannelModes) {
-        const bool isOn = &mode - NChannelModes == static_cast<int>(settings.channelMode);
         NCheckBox& option =
-            AddOption<&NSettingsWindow::OnProcessingChanged>(section, {}, mode.name, mode.description, isOn);
+            AddOption<&NSettingsWindow::OnChannelModeChanged>(section, {}, mode.name, mode.description);
         channelModeGroup_.Add(option);
         channelModes_.push_back(&option);
     }
@@ -92,23 +86,46 @@ void NSettingsWindow::AddChannelModes(const NProcessingSettings& settings) {
     section.AddLayout<NLayoutTop>().AddControl(button);
 }
 
-void NSettingsWindow::AddProtections(const NProcessingSettings& settings) {
+void NSettingsWindow::AddProtections() {
     NPanel& section = AddSection("Modulator", NTranslate("Automation protection"));
     for (const auto& [samples, title, info] : protections) {
-        NCheckBox& option = AddOption<&NSettingsWindow::OnProcessingChanged>(
-            section, {}, title, info, samples == settings.interpolationStep);
+        NCheckBox& option = AddOption<&NSettingsWindow::OnProtectionChanged>(section, {}, title, info);
         protectionGroup_.Add(option);
         protections_.push_back(&option);
     }
 }
 
-void NSettingsWindow::OnProcessingChanged() {
+void NSettingsWindow::Actualise() {
+    exchange_->BindState(NPluginConfiguration::Get(Switch::OnlinePresetExchange));
+    confirmations_->BindState(NPluginConfiguration::Get(Switch::ConfirmationEnabled));
+    surround_->BindState(NPluginConfiguration::Get(Switch::Surround));
+
+    const NProcessingSettings settings = plugin_.GetProcessingSettings();
+    highQuality_->BindState(settings.hasHighQualityUpsampling);
+    for (int mode = 0; NCheckBox * option : channelModes_)
+        option->BindState(mode++ == static_cast<int>(settings.channelMode));
+    for (int level = 0; NCheckBox * option : protections_)
+        option->BindState(protections[level++].samples == settings.interpolationStep);
+}
+
+void NSettingsWindow::OnUpsamplingChanged() {
     NProcessingSettings settings = plugin_.GetProcessingSettings();
     settings.hasHighQualityUpsampling = highQuality_->IsOn();
-    for (std::size_t mode = 0; mode < channelModes_.size(); ++mode)
-        if (channelModes_[mode]->IsOn()) settings.channelMode = static_cast<NChannelMode>(mode);
-    for (std::size_t level = 0; level < protections_.size(); ++level)
-        if (protections_[level]->IsOn()) settings.interpolationStep = protections[level].samples;
+    plugin_.SetProcessingSettings(settings);
+}
+
+void NSettingsWindow::OnChannelModeChanged() {
+    const auto mode =
+        std::ranges::find(channelModes_, channelModeGroup_.GetChecked()) - channelModes_.begin();
+    NProcessingSettings settings = plugin_.GetProcessingSettings();
+    settings.channelMode = static_cast<NChannelMode>(mode);
+    plugin_.SetProcessingSettings(settings);
+}
+
+void NSettingsWindow::OnProtectionChanged() {
+    const auto level = std::ranges::find(protections_, protectionGroup_.GetChecked()) - protections_.begin();
+    NProcessingSettings settings = plugin_.GetProcessingSettings();
+    settings.interpolationStep = protections[level].samples;
     plugin_.SetProcessingSettings(settings);
 }
 

@@ -12,18 +12,23 @@ public:
     NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, NString exchangePage);
     ~NSettingsWindow() override { HideWindow(); }
 
+    /** Shows what the settings are now. */
+    void Actualise() override;
+
 private:
     NPanel& AddSection(NString name, const NString& caption);
     template <auto onChange>
-    NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info, bool isOn);
-    void AddChannelModes(const NProcessingSettings& settings);
-    void AddProtections(const NProcessingSettings& settings);
+    NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info);
+    void AddChannelModes();
+    void AddProtections();
 
     void OnExchangeChanged();
     void ExchangeNow();
     void OnConfirmationsChanged();
     void OnSurroundChanged();
-    void OnProcessingChanged();
+    void OnUpsamplingChanged();
+    void OnChannelModeChanged();
+    void OnProtectionChanged();
     void ShowSurroundChannels();
 
     NTarvikAudioEffectPlugin& plugin_;

@@ -7,29 +7,35 @@
 
 NSideChainEqualizerWindow::NSideChainEqualizerWindow(NControl& owner, NBrevane& compressor)
     : NWindow(&owner, NString("SideChainEqSettings"), NTranslate("Side-chain equalizer settings")),
-      compressor_(compressor) {
+      compressor_(compressor),
+      enabled_(AddCaptionButton(std::make_unique<NCaptionButton>(
+          NString("Enabled"), NContentData{.image = NStdIcon::Enable}, true))) {
     savesChildrenState = false;  // they show what the compressor keeps
     NOkCancelButtons(*this, false);
     auto& editor = Add<NEqualizerEditor>("EqEditor", MakeSource());
     editor.minimalClientSize = {400, 400};
     SetClientControl(&editor);
 
-    const bool isOn = GetFilter().isEqualized;
-    auto& enabled = AddCaptionButton(std::make_unique<NCaptionButton>(
-        NString("Enabled"), NContentData{.image = NStdIcon::Enable}, true, isOn));
-    enabled.help = NHelpText("NSideChainEqualizerWindow", "Enable");
-    enabled.OnClick.Connect<&NSideChainEqualizerWindow::OnEnabledClicked>(this);
-    SetCollapsed(!isOn);
+    enabled_.help = NHelpText("NSideChainEqualizerWindow", "Enable");
+    enabled_.OnClick.Connect<&NSideChainEqualizerWindow::OnEnabledClicked>(this);
+    Actualise();
 }
 
-void NSideChainEqualizerWindow::OnEnabledClicked(const NOnItemParams<NCaptionButton*>& params) {
-    const bool isOn = params.item->state.Get();
+void NSideChainEqualizerWindow::Actualise() {
+    const bool isOn = GetFilter().isEqualized;
+    enabled_.state.Set(isOn);
+    SetCollapsed(!isOn);
+    Invalidate();
+}
+
+void NSideChainEqualizerWindow::OnEnabledClicked() {
+    const bool isOn = enabled_.state.Get();
     {
         const NScopedLock guard(compressor_.Lock());
         GetFilter().isEqualized = isOn;
     }
     Apply();
-    SetCollapsed(!isOn);
+    Actualise();
 }
 
 NEqualizerSource NSideChainEqualizerWindow::MakeSource() const {

@@ -9,12 +9,16 @@ class NSideChainEqualizerWindow : public NWindow {
 public:
     NSideChainEqualizerWindow(NControl& owner, NBrevane& compressor);
 
+    /** Shows what the settings are now. */
+    void Actualise() override;
+
 private:
-    void OnEnabledClicked(const NOnItemParams<NCaptionButton*>& params);
+    void OnEnabledClicked();
 
     NSideChainFilter& GetFilter() const { return compressor_.Processor().options.sideChain; }
     NEqualizerSource MakeSource() const;
     void Apply() const;
 
     NBrevane& compressor_;
+    NCaptionButton& enabled_;
 };

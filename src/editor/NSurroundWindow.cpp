@@ -29,21 +29,27 @@ NSurroundWindow::NSurroundWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     table.SkipCells(1);
     for (const NString& title : {NString("Channel"), NString("5.1"), NString("6.1"), NString("7.1")})
         addText(title);
-    const auto enables = plugin.GetProcessingSettings().surroundEnables;
     for (int channel = 0; channel < NProcessingSettings::surroundChannelCount; ++channel) {
         const NString number = NString::FromInteger(channel + 1);
-        auto& option = panel.Add<NCheckBox>("check" + number, "", enables[channel]);
+        auto& option = panel.Add<NCheckBox>("check" + number);
         option.OnNotify.Connect<&NSurroundWindow::OnChannelChanged>(this);
         channels_.push_back(&option);
         table.AddControl(option);
         addText(number);
         for (const NString& speaker : speakers[channel]) addText(speaker);
     }
+    Actualise();
 }
 
-void NSurroundWindow::OnChannelChanged() {
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
+void NSurroundWindow::Actualise() {
+    const auto enables = plugin_.GetProcessingSettings().surroundEnables;
     for (std::size_t channel = 0; channel < channels_.size(); ++channel)
-        settings.surroundEnables[channel] = channels_[channel]->IsOn();
+        channels_[channel]->BindState(bool{enables[channel]});
+}
+
+void NSurroundWindow::OnChannelChanged(const NOnNotifyParams& change) {
+    const auto channel = std::ranges::find(channels_, change.source);
+    NProcessingSettings settings = plugin_.GetProcessingSettings();
+    settings.surroundEnables[channel - channels_.begin()] = (*channel)->IsOn();
     plugin_.SetProcessingSettings(settings);
 }

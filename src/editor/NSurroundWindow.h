@@ -11,8 +11,11 @@ public:
     NSurroundWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin);
     ~NSurroundWindow() override { HideWindow(); }
 
+    /** Shows what the settings are now. */
+    void Actualise() override;
+
 private:
-    void OnChannelChanged();
+    void OnChannelChanged(const NOnNotifyParams& change);
 
     NTarvikAudioEffectPlugin& plugin_;
     std::vector<NCheckBox*> channels_;

@@ -72,11 +72,24 @@ void NTarvikEditorWindow::ShowParameters() {
     ShowAll();
 }
 
+/** Those that stand beside it, and theirs. */
+static void ActualiseOwnedWindows(const NWindow& window) {
+    for (NWindow* const owned : window.GetOwnedWindows()) {
+        owned->Actualise();
+        ActualiseOwnedWindows(*owned);
+    }
+}
+
+void NTarvikEditorWindow::ShowParameter(int index) {
+    if (!parameters_->ShowParameter(index)) ActualiseOwnedWindows(*this);
+}
+
 void NTarvikEditorWindow::ShowAll() {
     const auto mode = static_cast<int>(effectPlugin_.GetProcessingSettings().channelMode);
     channelMode_->caption = NChannelModes[mode].shortName;
     bar_.Actualise();
     UpdateLayout();
+    ActualiseOwnedWindows(*this);
 }
 
 /** Hosts bypass it without a word. */

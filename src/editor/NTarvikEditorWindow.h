@@ -12,7 +12,7 @@ public:
     NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, const NEditorProduct& product);
     ~NTarvikEditorWindow() override;
 
-    void ShowParameter(int index) override { parameters_->ShowParameter(index); }
+    void ShowParameter(int index) override;
     void ShowAll() override;
     void ShowMIDI(const NMIDIEvent& event) override { mainMenu_.ShowMIDI(event); }
 

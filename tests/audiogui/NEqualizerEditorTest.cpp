@@ -97,10 +97,12 @@ TEST_F(NEqualizerEditorTest, ShowsAllSettingsOfABand) {
     NWindow& settings = *window.GetOwnedWindows()[0];
     ASSERT_TRUE(settings.IsWindowVisible());
     NControl& types = *settings.GetLayouts()[0]->GetControls()[0];
+    band.y = 6;  // as when the host loads a state
     auto& notch = static_cast<NButton&>(*types.GetChildren()[static_cast<int>(FilterType::Notch)]);
     notch.Press({});
     Pump();
     EXPECT_EQ(band.type, FilterType::Notch);
+    EXPECT_EQ(band.y, 6);
 
     const auto clickCaptionButton = [&settings](const char* name) {
         for (const auto& button : settings.GetCaptionButtons())

@@ -5,10 +5,12 @@
 #include "editor/NCompressorEditor.h"
 #include "editor/NMIDISlotPanel.h"
 #include "editor/NMIDIWindow.h"
+#include "editor/NSettingsWindow.h"
 #include "editor/NTarvikEditorWindow.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NControlValue.h"
 #include "gui/core/NWindows.h"
+#include "gui/lists/NListBox.h"
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
@@ -228,6 +230,59 @@ TEST_F(NTarvikEditorWindowTest, LeavesNothingBehind) {
     editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{});
     editor_->Open(0);
     EXPECT_NE(compressor_.Meters(), nullptr);
+}
+
+TEST_F(NTarvikEditorWindowTest, OpenSettingsFollowAndChangeOnlyWhatWasClicked) {
+    NSettingsWindow window(*editor_, plugin_, "");
+    window.ShowWindow();
+    NProcessingSettings settings = plugin_.GetProcessingSettings();
+    settings.channelMode = NChannelMode::Right;
+    plugin_.SetProcessingSettings(settings);
+    Settle();
+    const NControl& modes = *Find(window, "Channel");
+    const auto isOn = [&](NChannelMode mode) {
+        return dynamic_cast<NCheckBox&>(*modes.GetChildren()[static_cast<int>(mode)]).IsOn();
+    };
+    EXPECT_TRUE(isOn(NChannelMode::Right));
+    EXPECT_FALSE(isOn(NChannelMode::LeftAndRight));
+
+    settings.channelMode = NChannelMode::Left;
+    plugin_.SetProcessingSettings(settings);  // the window has not heard of it yet
+    dynamic_cast<NCheckBox&>(*Find(window, "hqupsampling")).Toggle();
+    Settle();
+    EXPECT_NE(plugin_.GetProcessingSettings().hasHighQualityUpsampling, settings.hasHighQualityUpsampling);
+    EXPECT_EQ(plugin_.GetProcessingSettings().channelMode, NChannelMode::Left);
+}
+
+TEST_F(NTarvikEditorWindowTest, OpenMIDISettingsShowWhatIsLoadedAndAutomated) {
+    const auto isOn = [](const NControl& panel) { return panel.GetCaptionButtons()[0]->state.Get(); };
+    plugin_.midiSlots.areControllersEnabled = true;
+    plugin_.presetTrigger.enabled.Set(1);
+    const auto state = plugin_.SaveState();
+    plugin_.midiSlots.areControllersEnabled = false;
+    plugin_.presetTrigger.enabled.Set(0);
+
+    NMIDIWindow window(*editor_, plugin_);
+    window.ShowWindow();
+    Settle();
+    auto& panel = *Find(window, "Controllers");
+    auto& trigger = *Find(window, "PresetSwitchTrigger");
+    EXPECT_FALSE(isOn(panel));
+    EXPECT_FALSE(isOn(trigger));
+    plugin_.LoadState(state);
+    Settle();
+    EXPECT_TRUE(isOn(panel));
+    EXPECT_TRUE(isOn(trigger));
+
+    NControllerSlot& slot = plugin_.midiSlots.controllers[0];
+    auto& invert = dynamic_cast<NCheckBox&>(*Find(panel, "Invert"));
+    plugin_.SetParameter(plugin_.FindParameter(slot.invert), 1);
+    plugin_.SetParameter(plugin_.FindParameter(slot.enabled), 1);
+    Settle();
+    EXPECT_TRUE(invert.IsOn());
+    EXPECT_EQ(dynamic_cast<NListBox&>(*Find(panel, "slots")).GetItem(0).GetCheck(), NCheckBoxState::On);
+    invert.Toggle();
+    EXPECT_FALSE(slot.invert.IsOn());
 }
 
 TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
