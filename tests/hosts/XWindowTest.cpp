@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <thread>
 
 #include "tests/hosts/Frame.h"
@@ -74,4 +75,16 @@ TEST_F(XWindowTest, AHostWithARunLoop) {
         view->removed();
     }
     EXPECT_EQ(plugin.Parameter(0), before / 2);
+}
+
+TEST_F(XWindowTest, AHostThatFindsALinkToThePlugin) {
+    const TemporaryFolder folder;
+    const std::string installed = folder / "installed", link = folder / "NBrevane.so";
+    std::filesystem::create_directory(installed);
+    std::filesystem::copy(PLUGIN, installed);
+    std::filesystem::create_directory_symlink(SKIN "/NTexturedStyles", installed + "/NTexturedStyles");
+    std::filesystem::create_symlink(installed + "/NBrevane.so", link);
+    Vst2Plugin plugin(link, 48000, 64);
+    EXPECT_TRUE(plugin.Ask(EffectOpcode::OpenEditor, 0, 0, HostWindow()));
+    plugin.Ask(EffectOpcode::CloseEditor);
 }

@@ -19,16 +19,22 @@ NStyleDescription NTexturedStyle::GetDescription() const {
             .maker = "Tarvik"};
 }
 
-/** The user's own folder, if there is one, or what came with the plug-in, be it a bundle or a single file. */
+/**
+ * The user's own folder, if there is one, or what came with the plug-in, be it a bundle or a single file.
+ * Many people keep links to their plug-ins where hosts look.
+ */
 NString NTexturedStyle::GetStylesFolder() const {
     if (!stylesFolder.IsEmpty()) return stylesFolder;
     const NModuleHold module = NEnsureModule();
-    const NString library = module ? NFile::ExtractDirectory(module->Path()) : NString();
+    const NString path = module ? module->Path() : NString();
+    const NString library = NFile::ExtractDirectory(path);
+    const NString target = NFile::ExtractDirectory(NFile::FollowLinks(path));
     const NString user = NFile::GetSystemPath(NSystemFolder::UserData);
     const auto getStyles = [](const NString& folder) {
         return NFile::CombinePath(folder, "NTexturedStyles");
     };
-    for (const NString& folder : {user, NFile::CombinePath(library, "../Resources"), library})
+    for (const NString& folder : {user, NFile::CombinePath(library, "../Resources"), library,
+                                  NFile::CombinePath(target, "../Resources"), target})
         if (NFile::Exists(getStyles(folder))) return getStyles(folder);
     return getStyles(NFile::GetSystemPath(NSystemFolder::CommonData));
 }
