@@ -12,6 +12,7 @@ void NLoudnessDistribution::Setup(double sampleRate) {
 void NLoudnessDistribution::Reset() {
     analyzer_.Reset();
     counts_ = {};
+    ++changeCount_;
 }
 
 void NLoudnessDistribution::Process(const float* const* channels, int channelCount, int count) {
@@ -26,6 +27,7 @@ void NLoudnessDistribution::Count(float level) {
     constexpr std::uint32_t largest = 1 << 30;
     const float index = std::floor(level + 0.5f) - lowestLevel;
     if (!(index >= 0 && index < levelCount)) return;
+    ++changeCount_;
     std::uint32_t& count = counts_[static_cast<int>(index)];
     if (++count < largest) return;
     for (std::uint32_t& each : counts_) each /= 2;
@@ -73,6 +75,7 @@ void NLoudnessDistribution::SetRecord(const Record& record) {
     analyzer_.settings = record.settings;
     isLogarithmic = record.isLogarithmic;
     counts_ = record.counts;
+    ++changeCount_;
 }
 
 void NLoudnessDistribution::Record::Store(const NXMLStoreContext& context) {

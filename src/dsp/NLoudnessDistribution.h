@@ -51,6 +51,9 @@ public:
 
     void Process(const float* const* channels, int channelCount, int count);
 
+    /** Another number whenever the counts have changed. */
+    std::uint32_t ChangeCount() const { return changeCount_; }
+
     Curve ComputeCurve(std::optional<double> rangeHeight = {}) const;
 
 private:
@@ -59,4 +62,5 @@ private:
     NLoudnessAnalyzer analyzer_;
     double sampleRate_ = 0;
     std::array<std::uint32_t, levelCount> counts_{};
+    std::uint32_t changeCount_ = 0;
 };

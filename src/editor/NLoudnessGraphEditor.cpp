@@ -69,20 +69,36 @@ NLoudnessGraphEditor::NLoudnessGraphEditor(NControl& parent, NString name, NBrev
 }
 
 void NLoudnessGraphEditor::Refresh() {
-    bool isEnabled = false;
     {
         const NScopedLock guard(compressor_.Lock());
-        const NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
-        isEnabled = levels.isEnabled;
-        for (int index = 0; NLoudnessDistributionGraph & graph : distributions_) {
-            graph.showsRange = index == levels.primary;
-            graph.opacity = graph.showsRange ? 1 : 0.1;
-            graph.curve = levels.analyses[index].ComputeCurve(levels.rangeHeight);
-            ++index;
-        }
+        const Shown present = GetPresent();
+        if (shown_ == present) return;
+        shown_ = present;
+        ComputeCurves();
     }
-    enabledButton_.SetSwitched(isEnabled);
+    enabledButton_.SetSwitched(shown_->isEnabled);
     Invalidate();
+}
+
+NLoudnessGraphEditor::Shown NLoudnessGraphEditor::GetPresent() const {
+    const NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
+    Shown present{
+        levels.isEnabled, levels.primary, levels.rangeHeight, compressor_[NBrevane::Threshold].Get(), {}, {}};
+    std::ranges::transform(levels.analyses, present.changeCounts.begin(),
+                           &NLoudnessDistribution::ChangeCount);
+    std::ranges::transform(levels.analyses, present.areLogarithmic.begin(),
+                           &NLoudnessDistribution::isLogarithmic);
+    return present;
+}
+
+void NLoudnessGraphEditor::ComputeCurves() {
+    const NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
+    for (int index = 0; NLoudnessDistributionGraph & graph : distributions_) {
+        graph.showsRange = index == levels.primary;
+        graph.opacity = graph.showsRange ? 1 : 0.1;
+        graph.curve = levels.analyses[index].ComputeCurve(levels.rangeHeight);
+        ++index;
+    }
 }
 
 /** Switched on, the analysis begins anew. */

@@ -23,6 +23,19 @@ protected:
     void Refresh() override;
 
 private:
+    /** All that the curves and lines follow from. */
+    struct Shown {
+        bool isEnabled;
+        int primary;
+        double rangeHeight;
+        double threshold;
+        std::array<std::uint32_t, 4> changeCounts;
+        std::array<bool, 4> areLogarithmic;
+
+        bool operator==(const Shown&) const = default;
+    };
+    Shown GetPresent() const;
+    void ComputeCurves();
     void OnEnabledClicked();
 
     NBrevane& compressor_;
@@ -30,6 +43,7 @@ private:
     NLineGraph threshold_;
     NLineGraph rangeHeight_;
     std::array<NLoudnessDistributionGraph, 4> distributions_;
+    std::optional<Shown> shown_;
     NButton& enabledButton_;
     NButton& settingsButton_;
 };

@@ -44,3 +44,24 @@ TEST_F(NLoudnessGraphEditorTest, StartsTheAnalysisAnew) {
     EXPECT_TRUE(levels.isEnabled);
     EXPECT_EQ(levels.analyses[0].GetRecord().counts[40], 0);
 }
+
+TEST_F(NLoudnessGraphEditorTest, IsPaintedOnlyWhenSomethingHasChanged) {
+    Counter paintings;
+    editor.OnPainted.Connect<&Counter::Add>(&paintings);
+    NLoudnessDistribution::Record heard;
+    heard.counts[40] = 100;
+    const std::function<void()> changes[] = {
+        [&] { compressor[NBrevane::Threshold].Set(0.5); },
+        [&] { compressor.LevelAnalysis().analyses[1].SetRecord(heard); },
+        [&] { compressor.LevelAnalysis().primary = 2; },
+    };
+    for (const auto& change : changes) {
+        Wait(500);
+        paintings.count = 0;
+        Wait(1000);
+        EXPECT_EQ(paintings.count, 0);
+        change();
+        Wait(250);
+        EXPECT_EQ(paintings.count, 1);
+    }
+}
