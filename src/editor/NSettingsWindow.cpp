@@ -7,11 +7,9 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
-#include "plugin/NPluginConfiguration.h"
+#include "gui/dialogs/NTellFailure.h"
 #include "presets/NExchangePresets.h"
 #include "presets/NPluginPresets.h"
-
-using Switch = NPluginConfiguration::Switch;
 
 /** How long parameters stand still on their way to new values. */
 static constexpr struct {
@@ -129,19 +127,24 @@ void NSettingsWindow::OnProtectionChanged() {
     plugin_.SetProcessingSettings(settings);
 }
 
-/** The editor that opens next takes part, or no longer. */
-void NSettingsWindow::OnExchangeChanged() {
-    NGuard([&] { NPluginConfiguration::Set(Switch::OnlinePresetExchange, exchange_->IsOn()); });
+/** Saves the choice of the user. When that fails, the box shows again what holds. */
+bool NSettingsWindow::Save(Switch choice, NCheckBox& box) {
+    const bool isWanted = box.IsOn();
+    NTellFailure(*this, [&] { NPluginConfiguration::Set(choice, isWanted); });
+    const bool holds = NPluginConfiguration::Get(choice);
+    box.SetState(holds ? NCheckBoxState::On : NCheckBoxState::Off);
+    return holds == isWanted;
 }
+
+/** The editor that opens next takes part, or no longer. */
+void NSettingsWindow::OnExchangeChanged() { Save(Switch::OnlinePresetExchange, *exchange_); }
 
 void NSettingsWindow::ExchangeNow() { NExchangePresets(*this, *NMakePluginPresets(plugin_), exchangePage_); }
 
-void NSettingsWindow::OnConfirmationsChanged() {
-    NGuard([&] { NPluginConfiguration::Set(Switch::ConfirmationEnabled, confirmations_->IsOn()); });
-}
+void NSettingsWindow::OnConfirmationsChanged() { Save(Switch::ConfirmationEnabled, *confirmations_); }
 
 void NSettingsWindow::OnSurroundChanged() {
-    NGuard([&] { NPluginConfiguration::Set(Switch::Surround, surround_->IsOn()); });
+    if (!Save(Switch::Surround, *surround_)) return;
     NMessageDialogWindow::ShowInformation(
         NTranslate("Please restart your host for the settings to take effect. You may also need to make your "
                    "host rescan the plugins."),

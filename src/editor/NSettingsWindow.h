@@ -2,6 +2,7 @@
 
 #include "gui/controls/NCheckBox.h"
 #include "gui/core/NWindow.h"
+#include "plugin/NPluginConfiguration.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 
 class NPanel;
@@ -16,12 +17,15 @@ public:
     void Actualise() override;
 
 private:
+    using Switch = NPluginConfiguration::Switch;
+
     NPanel& AddSection(NString name, const NString& caption);
     template <auto onChange>
     NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info);
     void AddChannelModes();
     void AddProtections();
 
+    bool Save(Switch choice, NCheckBox& box);
     void OnExchangeChanged();
     void ExchangeNow();
     void OnConfirmationsChanged();
