@@ -9,6 +9,7 @@
 #include "core/NFormat.h"
 #include "streams/NDirectoryIterator.h"
 #include "streams/NEncoding.h"
+#include "streams/NStdFileStream.h"
 
 namespace {
 
@@ -115,6 +116,18 @@ void NFile::CreatePath(const NString& path) {
     if (!path.IsEmpty()) std::filesystem::create_directories(NToUTF8(path), error);
     errno = error.value();
     Check(!error, "Could not create path \"{0}\".", path);
+}
+
+NString NFile::FindFreePath(const NString& path) {
+    NString free = path;
+    for (int number = 2; Exists(free); ++number) free = path + NString::FromInteger(number);
+    return free;
+}
+
+void NFile::Copy(const NString& from, const NString& to) {
+    NStdFileStream source(from), target(to, NStdFileStream::Mode::Create);
+    source.CopyTo(target);
+    target.Close();
 }
 
 void NFile::Rename(const NString& from, const NString& to) {

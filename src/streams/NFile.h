@@ -70,6 +70,10 @@ public:
     /** Creates a folder and those that lead to it. */
     static void CreatePath(const NString& path);
 
+    /** The path itself, or the first of "path2", "path3" ... that is not taken. */
+    static NString FindFreePath(const NString& path);
+    /** Replaces the other file, if there is one. */
+    static void Copy(const NString& from, const NString& to);
     /** Fails when the new name is taken. */
     static void Rename(const NString& from, const NString& to);
 

@@ -8,13 +8,24 @@
 #include "streams/NFolderLock.h"
 #include "streams/NStdFileStream.h"
 
+NDamagedFile::NDamagedFile(const NString& damagedPath, const NString& problem)
+    : NException(NFormatText(NTranslate("File \"{0}\" is damaged and was left as it is. {1}"), damagedPath,
+                             problem)),
+      path(damagedPath) {}
+
 NXMLItem NReadSharedXMLFile(const NString& path) {
     NXMLItem document;
     if (!NFile::Exists(path)) return document;
     const NString problem = document.RecoverFromFile(path);
     if (problem.IsEmpty()) return document;
-    throw NException(
-        NFormatText(NTranslate("File \"{0}\" is damaged and was left as it is. {1}"), path, problem));
+    throw NDamagedFile(path, problem);
+}
+
+/** False when another program has put a file in place since. */
+static bool Save(const NXMLItem& document, const NString& path, NXMLForm form, const NFileVersion& older) {
+    NStdFileStream file(path, NStdFileStream::Mode::Create);
+    document.SaveToStream(file, form);
+    return file.CloseOver(older);
 }
 
 NXMLItem NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
@@ -28,9 +39,18 @@ NXMLItem NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& 
         const NFileVersion before(target);
         NXMLItem document = NReadSharedXMLFile(target);
         change(document);
-        NStdFileStream file(target, NStdFileStream::Mode::Create);
-        document.SaveToStream(file, form);
-        if (file.CloseOver(before)) return document;
+        if (Save(document, target, form, before)) return document;
     }
     throw NException(NFormatText(NTranslate("Another program changes file \"{0}\" all the time."), target));
+}
+
+void NRepairXMLFile(const NString& path) {
+    const NString target = NFile::FollowLinks(NFile::GetFullPath(path));
+    const NFolderLock lock(NFile::ExtractDirectory(target));
+    const NFileVersion before(target);
+    NXMLItem document(NFile::RemoveExtension(target));
+    if (document.RecoverFromFile(target).IsEmpty()) return;  // another instance was first
+    NFile::Copy(target, NFile::FindFreePath(target + ".damaged"));
+    if (!Save(document, target, NXMLForm::Indented, before))
+        throw NException(NFormatText(NTranslate("Another program has just changed file \"{0}\"."), target));
 }

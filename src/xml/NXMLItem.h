@@ -92,13 +92,13 @@ public:
     void LoadFromFile(const NString& path);
 
     /**
-     * Loads a document that may be compressed up to where it is damaged or cut off. Returns what is wrong
-     * there, or an empty text when the document is whole.
+     * Loads what is left of a document that may be compressed, damaged or cut off. Returns what is wrong with
+     * it, or an empty text when the document is whole.
      */
     [[nodiscard]] NString Recover(NStream& stream);
     /**
-     * Loads a file that people own up to where it is damaged. Returns what is wrong there, or an empty text
-     * when the file is whole. A damaged file must not be saved over.
+     * Loads what is left of a file that people own. Returns what is wrong with it, or an empty text when the
+     * file is whole. A damaged file must not be saved over without a copy.
      */
     [[nodiscard]] NString RecoverFromFile(const NString& path);
 

@@ -7,6 +7,7 @@
 #include "xml/NMLParser.h"
 #include "xml/NMLSource.h"
 #include "xml/NXMLLimits.h"
+#include "xml/NXMLSalvager.h"
 
 namespace {
 
@@ -28,6 +29,7 @@ private:
 
     bool Open(const NString& name, NAttributes& attributes) {
         if (open_.size() == NXMLLimits::mostLevels) NMLSource::Fail("Too many elements inside each other.");
+        if (++itemCount_ > NXMLLimits::mostItems) NMLSource::Fail("Too many elements.");
         NXMLItem& item = open_.empty() ? root_ : open_.back()->AddSubItem(name);
         if (open_.empty()) item.name = name;
         item.attributes = std::move(attributes);
@@ -54,6 +56,7 @@ private:
 
     NXMLItem& root_;
     std::vector<NXMLItem*> open_;
+    std::size_t itemCount_ = 0;
     bool isWhole_ = false;
 };
 
@@ -120,15 +123,20 @@ void NXMLItem::LoadMarkup(std::string_view markup) {
 NString NXMLItem::Recover(NStream& stream) {
     std::string markup;
     const NString readProblem = ProblemOf([&] { ReadAllInflated(stream, markup); });
-    const bool isEmpty = markup.empty();
     // After a crash of the system, zeros can stand where data was not written yet.
-    markup.resize(std::min(markup.size(), markup.find('\0')));
+    const std::string_view written(markup.data(), std::min(markup.size(), markup.find('\0')));
 
     NXMLItem root(name);
-    const NString problem = ProblemOf([&] { XMLReader(root).ParseWhole(markup); });
+    NString problem = readProblem;
+    if (problem.IsEmpty() && !markup.empty())
+        problem = ProblemOf([&] { XMLReader(root).ParseWhole(written); });
+    if (!problem.IsEmpty()) {
+        root = NXMLItem(name);
+        std::erase(markup, '\0');
+        NXMLSalvager(root).Read(markup);
+    }
     *this = std::move(root);
-    if (!readProblem.IsEmpty()) return readProblem;
-    return isEmpty ? NString() : problem;
+    return problem;
 }
 
 NString NXMLItem::RecoverFromFile(const NString& path) {

@@ -18,6 +18,7 @@ public:
     void Write(const NXMLItem& item, std::size_t level = 0) {
         if (level == NXMLLimits::mostLevels)
             throw NException(NTranslate("Too many elements inside each other."));
+        if (++itemCount_ > NXMLLimits::mostItems) throw NException(NTranslate("Too many elements."));
         const std::string name = MarkupOf(item.name);
         Put(Tabs(level), "<", name);
         for (const auto& [attribute, value] : item.attributes)
@@ -58,6 +59,7 @@ private:
 
     std::string& markup_;
     bool isIndented_;
+    std::size_t itemCount_ = 0;
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "tests/streams/FileSizeLimit.h"
 #include "tests/streams/TemporaryFolder.h"
 #include "xml/NXMLItemTreeIterator.h"
+#include "xml/NXMLLimits.h"
 
 static NXMLItem Load(std::string_view document) {
     NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(document)));
@@ -226,7 +227,7 @@ TEST(NXMLDocument, IsReadUpToItsDamage) {
         {markup.substr(0, second), 1, "Invalid file contents. The end is missing."},
         {markup.substr(0, second) + std::string(4096, '\0') + "</presets>", 1,
          "Invalid file contents. The end is missing."},
-        {markup.substr(0, second) + "</preset>" + markup.substr(second), 1,
+        {markup.substr(0, second) + "</preset>" + markup.substr(second), 2,
          "Invalid file contents. Invalid closing element name."},
         {std::string(10, '\0'), 0, "Invalid file contents. The end is missing."},
         {compressed.substr(0, compressed.size() - 12), 1, "Source compressed stream has invalid content."},
@@ -237,6 +238,64 @@ TEST(NXMLDocument, IsReadUpToItsDamage) {
         EXPECT_EQ(read.RecoverFromFile(folder.Path("presets.xml")), problem) << content;
         EXPECT_EQ(read.subItems.size(), presetCount) << content;
     }
+}
+
+/** How many presets can be loaded from the compressed ones in a folder and those within it. */
+static int CountWholePresets(const NXMLItem& folder, const NXMLItem& expected) {
+    int count = 0;
+    for (const NXMLItem& item : folder.subItems) {
+        if (item.IsNamed("Directory")) count += CountWholePresets(item, expected);
+        if (item.IsNamed("preset")) count += NGuard(false, [&] { return item.GetXMLValue() == expected; });
+    }
+    return count;
+}
+
+TEST(NXMLDocument, LosesAtMostTwoPresetsForOneWrongBit) {
+    NXMLItem settings("preset"), presets("presets");
+    settings.SetAttribute("gain", 0.5);
+    for (const std::string_view folder : {"Drums", "Bass", "Vocals"}) {
+        NXMLItem& directory = presets.AddSubItem("Directory");
+        directory.SetAttribute("Name", NString::Copy(folder));
+        for (int index = 0; index < 4; ++index) {
+            NXMLItem& preset = directory.AddSubItem("preset");
+            preset.SetAttribute("compressed", 1);
+            preset.SetAttribute("name", index);
+            preset.SetXMLValue(settings);
+        }
+    }
+    for (const NXMLForm form : {NXMLForm::Indented, NXMLForm::Compact}) {
+        const std::string markup = Save(presets, form);
+        const std::size_t start = markup.find("<Directory");
+        for (std::size_t bit = start * 8; bit < markup.size() * 8; ++bit) {
+            std::string damaged = markup;
+            damaged[bit / 8] ^= 1 << bit % 8;
+            NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(damaged)));
+            NXMLItem read;
+            std::ignore = read.Recover(stream);
+            ASSERT_GE(CountWholePresets(read, settings), 10) << damaged.substr(bit / 8 - 20, 40);
+        }
+    }
+}
+
+TEST(NXMLDocument, RecoversNoHalfPresets) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"<p><preset><a/><b =/></preset><preset><c/></preset></p>", "<p><preset><c/></preset></p>"},
+        {"<p><preset><a/><preset><c/></preset></p>", "<p><preset><c/></preset></p>"},
+        {"<p><Directory Name=\"x\"><preset><a/>", "<p><Directory Name=\"x\"/></p>"},
+        {"<p x=\"1\"><a y=\"2\"/></b><c/></p>", "<p x=\"1\"><a y=\"2\"/><c/></p>"},
+    };
+    for (const auto& [damaged, expected] : cases) {
+        NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(damaged)));
+        NXMLItem read;
+        EXPECT_NE(read.Recover(stream), "") << damaged;
+        EXPECT_EQ(read, Load(expected)) << damaged;
+    }
+}
+
+TEST(NXMLDocument, RefusesMoreItemsThanMemoryHolds) {
+    std::string markup = "<a>";
+    for (std::size_t item = 0; item < NXMLLimits::mostItems; ++item) markup += "<a/>";
+    EXPECT_EQ(MessageOf([&] { Load(markup); }), "Invalid file contents. Too many elements.");
 }
 
 TEST(NXMLDocument, SavedToAFullDiskLeavesTheOldFile) {

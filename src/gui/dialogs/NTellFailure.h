@@ -1,13 +1,9 @@
 #pragma once
 
-#include "core/NException.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 
-/** Does what the user has asked for. When it fails, a message says why. */
-template <class Action> void NTellFailure(NControl& owner, Action action) {
-    try {
-        action();
-    } catch (const NException& exception) {
-        NMessageDialogWindow::ShowError(exception.Message(), &owner);
-    }
-}
+/**
+ * Does what the user has asked for. When it fails, a message says why. When a damaged file is in its way, the
+ * user may go on with what is left of that, and the action runs again.
+ */
+void NTellFailure(NControl& owner, const std::function<void()>& action);
