@@ -25,11 +25,13 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
     : NWindow(&owner, manager.Kind() + "presets", NTranslate("Presets")),
       manager_(manager),
       library_(manager),
+      problem_(Add<NStaticMultiLine>("problem")),
       splitter_(Add<NSplitter>("splitter")),
       folders_(splitter_.Add<NTreeControl>("tree")),
       presets_(splitter_.Add<NListBox>("listbox")) {
     SetHelp(NHelpText("NPresetWindow"));
-    if (!library_.Problem().IsEmpty()) ShowProblem();
+    AddLayout<NLayoutTop>().AddControl(problem_);
+    ShowProblem();
     AddFolderTree();
     AddPresetList();
     splitter_.SetGridSize(2, 1);
@@ -46,11 +48,9 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
 }
 
 void NPresetWindow::ShowProblem() {
-    const NString text =
-        NTranslate("\"{0}\" is damaged. What is left of it can be loaded, but nothing can be saved. {1}");
-    auto& problem =
-        Add<NStaticMultiLine>("problem", NFormatText(text, manager_.File().Path(), library_.Problem()));
-    AddLayout<NLayoutTop>().AddControl(problem);
+    const NString text = NTranslate("\"{0}\" is damaged. What is left of it can be loaded. {1}");
+    problem_.SetContent(NFormatText(text, manager_.File().Path(), library_.Problem()));
+    problem_.SetVisible(!library_.Problem().IsEmpty());
 }
 
 void NPresetWindow::AddFolderTree() {
@@ -128,6 +128,7 @@ void NPresetWindow::ShowLibrary() {
     folders_.SaveState(openFolders);
     folders_.SetRoot(std::make_unique<NPresetFolder>(library_.Presets()));
     folders_.LoadState(openFolders);
+    ShowProblem();
     ShowPresets();
 }
 

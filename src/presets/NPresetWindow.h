@@ -7,6 +7,7 @@
 class NButton;
 class NListBox;
 class NSplitter;
+class NStaticMultiLine;
 class NTreeControl;
 
 /**
@@ -66,6 +67,7 @@ private:
 
     NPresetManager& manager_;
     NPresetLibrary library_;
+    NStaticMultiLine& problem_;
     NSplitter& splitter_;
     NTreeControl& folders_;
     NListBox& presets_;

@@ -30,12 +30,6 @@ static void AddOldPresets(NXMLItem& folder, const NXMLItem& old) {
     }
 }
 
-static NString FindFreePath(const NString& path) {
-    NString free = path;
-    for (int number = 2; NFile::Exists(free); ++number) free = path + NString::FromInteger(number);
-    return free;
-}
-
 /** Old versions had the file outside the maker's folder. */
 void NPresetsFile::TakeOverOldFile(const NString& name) const {
     const NString makersFolder = NFile::GetSystemPath(NSystemFolder::UserData);
@@ -53,7 +47,7 @@ void NPresetsFile::TakeOverOldFile(const NString& name) const {
         AddOldPresets(presets, NReadSharedXMLFile(old));
         presets.SetAttribute(isTakenOver, 1);
     });
-    NFile::Rename(old, FindFreePath(old + ".old"));  // it still has the presets whose names were taken
+    NFile::Rename(old, NFile::FindFreePath(old + ".old"));  // it still has the presets whose names were taken
 }
 
 bool NPresetsFile::Exists() const { return NFile::Exists(path_); }

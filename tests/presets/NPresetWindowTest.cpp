@@ -182,6 +182,14 @@ TEST_F(NPresetWindowTest, ShowsWhatIsLeftOfADamagedFile) {
     TypeKey(VK_RETURN);
     EXPECT_EQ(List(Presets()), ">B ");
     EXPECT_EQ(home.Read(TestHome::file), damaged);
+
+    Press(Presets(), "Delete");
+    Press(Front(), "Yes");
+    Press(Front(), "Yes");  // goes on with what is left
+    Press(Front(), "Yes");
+    EXPECT_EQ(List(Presets()), "");
+    EXPECT_EQ(home.Read("Tarvik/Testpresets.xml.damaged"), damaged);
+    EXPECT_EQ(instance.presets.File().Read().problem, "");
 }
 
 TEST_F(NPresetWindowTest, GetsPresetsOfOtherUsers) {
