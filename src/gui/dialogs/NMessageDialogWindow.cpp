@@ -4,6 +4,7 @@
 #include "gui/controls/NStatic.h"
 #include "gui/core/NForcedCursor.h"
 #include "gui/core/NLayoutSide.h"
+#include "gui/core/NStyle.h"
 
 static NContentDataRef Centered(NContentDataRef message) {
     message.Edit([](NContentData& data) {
@@ -13,6 +14,18 @@ static NContentDataRef Centered(NContentDataRef message) {
     return message;
 }
 
+/** Lines are short enough to read well, however long the paths are that it tells of. */
+class Message : public NStaticMultiLine {
+public:
+    using NStaticMultiLine::NStaticMultiLine;
+
+    NSize GetContentSize() override {
+        constexpr int longestLine = 560;
+        const auto [width, height] = NStaticMultiLine::GetContentSize();
+        return {std::min(width, GetStyle().ScaleX(longestLine)), height};
+    }
+};
+
 NMessageDialogWindow::NMessageDialogWindow(NControl* owner, NString title, NContentDataRef message,
                                            NStdBitmap image)
     : NWindow(owner, {}, std::move(title)), buttons_(AddLayout<NLayoutBottom>()) {
@@ -20,7 +33,7 @@ NMessageDialogWindow::NMessageDialogWindow(NControl* owner, NString title, NCont
     minimalClientSize.width = 388;  // beside the image
     SetShowHelp(0);
     AddLayout<NLayoutLeft>().AddControl(Add<NStatic>("Image", NContentData{.image = image}));
-    auto& info = Add<NStaticMultiLine>("Info", Centered(std::move(message)));
+    auto& info = Add<Message>("Info", Centered(std::move(message)));
     info.isPlastic = true;
     info.placement.border = {10, 10};
     SetClientControl(&info);

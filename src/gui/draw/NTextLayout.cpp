@@ -20,6 +20,7 @@ NTextLayout::NTextLayout(std::span<const NTextElement> elements, int width, int 
 NTextLayout::Line NTextLayout::MeasureLine(int first, int width) const {
     Line line = {.first = first, .next = first};
     Line untilBreak = line;
+    Line untilSlash = line;
     for (int i = first; i < static_cast<int>(elements_.size()); ++i) {
         const NTextElement& element = elements_[i];
         line.height = std::max(line.height, element.height);
@@ -29,11 +30,14 @@ NTextLayout::Line NTextLayout::MeasureLine(int first, int width) const {
             untilBreak.next = i + 1;
             untilBreak.endsParagraph = element.character == u'\n';
         }
-        if (untilBreak.endsParagraph || element.width > width - line.width)
-            return untilBreak.next > first ? untilBreak : line;
+        if (untilBreak.endsParagraph || element.width > width - line.width) {
+            if (untilBreak.next > first) return untilBreak;
+            return untilSlash.next > first ? untilSlash : line;
+        }
         line.width += element.width;
         line.next = i + 1;
         ++line.count;
+        if (element.character == u'/') untilSlash = line;  // for paths that are longer than a line
     }
     line.endsParagraph = true;
     return line;

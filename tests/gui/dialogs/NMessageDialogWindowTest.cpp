@@ -24,6 +24,16 @@ TEST_F(NMessageDialogWindowTest, ReturnsTheAnswer) {
     }
 }
 
+TEST_F(NMessageDialogWindowTest, StaysNarrowWhateverPathItTellsOf) {
+    NString path;
+    while (path.Length() < 400) path += "folder";
+    NMessageDialogWindow message(&window, "Error", path, NStdBitmap::Exclamation);
+    message.Show();
+    EXPECT_LE(message.GetSize().width, 700);
+    const NControl& text = Find<NControlContent>(message, "Info");
+    EXPECT_GE(text.GetSize().height, 4 * TestStyle::fontHeight) << "all of it has room";
+}
+
 TEST_F(NMessageDialogWindowTest, ShowsAnErrorWithAFreeCursor) {
     NMessageDialogWindow::Install(windows);
     Start([&] {

@@ -39,6 +39,7 @@ TEST(NTextLayout, BreaksAndAlignsLines) {
         {u"abc", {10, 5, 14, 9}, Center | SingleLine, "a5,5 b10,5 c15,5"},
         {u"ab\ncd", {0, 0, 99, 99}, SingleLine, "a0,0 b5,0"},
         {u"abcde", {0, 0, 12, 99}, 0, "a0,0 b5,0 c0,10 d5,10 e0,20"},
+        {u"a/b/cde", {0, 0, 22, 99}, 0, "a0,0 /5,0 b10,0 /15,0 c0,10 d5,10 e10,10"},
         {u"a\n\nb", {0, 0, 99, 99}, 0, "a0,0 b0,20"},
         {u"a\7b", {0, 0, 99, 99}, 0, "a0,0 b5,0"},
         {u"a b c d", {0, 10, 4, 25}, Middle, "a0,10 b0,20"},
