@@ -244,7 +244,8 @@ NFont NBaseStyle::LoadFont(const NXMLItem& item, double factor) const {
 NBaseStyle::FontShape NBaseStyle::LoadFontShape(const NXMLItem& item, const FontShape& otherwise,
                                                 double factor) const {
     FontShape shape{.height = otherwise.height * factor, .width = otherwise.width * factor};
-    NLoadAttribute(item, "height", shape.height);
+    if (const NString* height = item.FindAttribute("height"))
+        shape.height = std::clamp(height->ParseDouble().value_or(12), 6.0, 100.0);
     NLoadAttribute(item, "width", shape.width);
     NLoadAttribute(item, "bold", shape.isBold);
     NLoadAttribute(item, "italic", shape.isItalic);
