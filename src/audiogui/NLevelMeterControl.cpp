@@ -23,5 +23,7 @@ void NLevelMeterControl::Actualise() {
             kind_ == Kind::Peak ? NBarMeter::Range{0, level} : NBarMeter::Range{level, 1};
         GetBar(channel).Show(range, {peak, peak});
     }
-    ShowNumber(NFormatVolumeNumber(ToGain(meter_.Maximum())));
+    constexpr double quietest = 1e-6;  // the lowest mark of the scale: -120 dB
+    const double maximum = ToGain(meter_.Maximum());
+    ShowNumber(NFormatVolumeNumber(maximum < quietest ? 0 : maximum));
 }
