@@ -1,6 +1,7 @@
 #include "dsp/NEnvelope.h"
 
 #include <algorithm>
+#include <cmath>
 #include <tuple>
 
 #include "core/NFormat.h"
@@ -54,7 +55,7 @@ NString NEnvelope::ControlPoint::GetShapeText() const {
 }
 
 void NEnvelope::AddBoundaryPoints(double yAtStart, double yAtEnd) {
-    constexpr std::uint8_t flags = ControlPoint().flags | ControlPoint::IsFixed;
+    constexpr std::uint8_t flags = ControlPoint().flags | ControlPoint::FixesX;
     points.push_back({.x = minX, .y = yAtStart, .flags = flags});
     points.push_back({.x = maxX, .y = yAtEnd, .flags = flags});
 }
@@ -62,7 +63,7 @@ void NEnvelope::AddBoundaryPoints(double yAtStart, double yAtEnd) {
 /** Insertion sort: it allocates nothing, as sound may be waiting, and the points are mostly in order. */
 void NEnvelope::SortPoints() {
     const auto isFirst = [](const ControlPoint& point) {
-        constexpr int both = ControlPoint::IsFixed | ControlPoint::IsFirst;
+        constexpr int both = ControlPoint::FixesX | ControlPoint::FixesY;
         return (point.flags & both) == both;
     };
     const auto comesBefore = [=](const ControlPoint& a, const ControlPoint& b) {
@@ -79,26 +80,33 @@ void NEnvelope::ClampPoints() {
     }
     SortPoints();
 
+    // Crowded points give way: first to the left, and where there is no room to the right.
     constexpr double gap = 1e-10;
-    constexpr int unmoved = ControlPoint::IsFixed | ControlPoint::IsLocked;
-    for (std::size_t i = 0; i < points.size();) {
-        double& x = points[i].x;
-        if (!(points[i].flags & unmoved)) {
-            if (i > 0) x = std::max(x, points[i - 1].x + gap);
-            if (i + 1 < points.size()) x = std::min(x, points[i + 1].x - gap);
-        }
-        const bool isInRange = x >= minX && x <= maxX;
-        if (isInRange)
-            ++i;
-        else
-            points.erase(points.begin() + i);
+    const auto isMovable = [](const ControlPoint& point) {
+        return !(point.flags & (ControlPoint::FixesX | ControlPoint::IsLocked));
+    };
+    for (std::size_t i = points.size(); i-- > 1;)
+        if (isMovable(points[i - 1])) points[i - 1].x = std::min(points[i - 1].x, points[i].x - gap);
+    for (double least = minX; ControlPoint & point : points) {
+        if (isMovable(point)) point.x = std::min(std::max(point.x, least), maxX);
+        least = point.x + gap;
     }
+    SortPoints();
 }
 
 double NEnvelope::GetValueAt(double x) const {
     NEnvelopeComputer computer;
     computer.Prepare(*this);
     return computer.GetValue(x);
+}
+
+/** Files may hold anything. */
+static void RepairRange(double& minimum, double& maximum) {
+    std::tie(minimum, maximum) = std::minmax({minimum, maximum});
+    const double width = maximum - minimum;
+    if (std::isfinite(width) && width > 0) return;
+    minimum = 0;
+    maximum = 1;
 }
 
 void NEnvelope::Store(const NXMLStoreContext& context) {
@@ -112,8 +120,8 @@ void NEnvelope::Store(const NXMLStoreContext& context) {
         context.Store("MaxX", maxX, 1);
         context.Store("MinY", minY, 0);
         context.Store("MaxY", maxY, 1);
-        std::tie(minX, maxX) = std::minmax({minX, maxX});
-        std::tie(minY, maxY) = std::minmax({minY, maxY});
+        RepairRange(minX, maxX);
+        RepairRange(minY, maxY);
     }
 
     const NString pointName = "Point";

@@ -12,8 +12,8 @@ struct NEnvelope {
     struct ControlPoint {
         /** Files keep them as one number, with bits of theirs that have no name here. */
         enum Flag : std::uint8_t {
-            IsFixed = 1,
-            IsFirst = 2,
+            FixesX = 1,
+            FixesY = 2,
             LocksSides = 4,
             IsProportional = 8,
             IsLocked = 64

@@ -13,7 +13,7 @@ static constexpr int length = NSignalGenerator::periodLength;
 
 NSignalGeneratorSettings::NSignalGeneratorSettings() : seed(NNextGeneratorSeed()) {
     using Point = NEnvelope::ControlPoint;
-    constexpr std::uint8_t ends = Point().flags | Point::IsFixed | Point::IsFirst;
+    constexpr std::uint8_t ends = Point().flags | Point::FixesX | Point::FixesY;
     envelope.minY = -1;
     envelope.points = {
         {.x = 0, .flags = ends}, {.x = 0.25, .y = 1}, {.x = 0.75, .y = -1}, {.x = 1, .flags = ends}};

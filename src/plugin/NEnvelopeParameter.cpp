@@ -14,7 +14,7 @@ static double GetX(const NEnvelope& envelope, const Point& point) {
 /** A point stays between its neighbours. */
 static void SetX(NEnvelope& envelope, Point& point, double position) {
     constexpr double gap = 1e-10;
-    if (point.flags & Point::IsFixed) return;
+    if (point.flags & Point::FixesX) return;
     point.x = envelope.minX + position * (envelope.maxX - envelope.minX);
     if (&point != &envelope.points.front()) point.x = std::max(point.x, (&point - 1)->x + gap);
     if (&point != &envelope.points.back()) point.x = std::min(point.x, (&point + 1)->x - gap);
@@ -26,7 +26,7 @@ static double GetY(const NEnvelope& envelope, const Point& point) {
 }
 
 static void SetY(NEnvelope& envelope, Point& point, double position) {
-    if (!(point.flags & Point::IsFirst)) point.y = envelope.minY + position * (envelope.maxY - envelope.minY);
+    if (!(point.flags & Point::FixesY)) point.y = envelope.minY + position * (envelope.maxY - envelope.minY);
 }
 
 static constexpr struct {

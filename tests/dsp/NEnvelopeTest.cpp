@@ -107,9 +107,26 @@ TEST(NEnvelope, KeepsPointsApart) {
     NEnvelope envelope = Through({{.x = 0.2, .y = 0.5}, {.x = 0.2, .y = 0.7}});
     envelope.ClampPoints();
     EXPECT_DOUBLE_EQ(envelope.points[0].x, 0.2 - 1e-10);
-    envelope.points[0] = {.x = 0.2, .flags = Point::IsFixed};
+    envelope.points[0] = {.x = 0.2, .flags = Point::FixesX};
     envelope.ClampPoints();
     EXPECT_DOUBLE_EQ(envelope.points[1].x, 0.2 + 1e-10);
+}
+
+TEST(NEnvelope, KeepsAllPointsOfACrowd) {
+    NEnvelope envelope = Through({{.x = 0, .y = 0.1},
+                                  {.x = -3, .y = 0.2},
+                                  {.x = 0, .y = 0.3},
+                                  {.x = 7, .y = 0.4},
+                                  {.x = 1, .y = 0.5, .flags = Point::FixesX}});
+    envelope.ClampPoints();
+    std::vector<double> heights;
+    for (const Point& point : envelope.points) {
+        heights.push_back(point.y);
+        EXPECT_TRUE(point.x >= 0 && point.x <= 1);
+    }
+    EXPECT_THAT(heights, testing::ElementsAre(0.1, 0.2, 0.3, 0.4, 0.5));
+    for (std::size_t i = 1; i < heights.size(); ++i)
+        EXPECT_LT(envelope.points[i - 1].x, envelope.points[i].x);
 }
 
 TEST(NEnvelope, SavesPointsInFewAttributes) {
