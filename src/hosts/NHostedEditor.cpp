@@ -51,7 +51,7 @@ void NHostedEditor::FollowHostWindow() {
 
 void NHostedEditor::ResizeHostWindow(NSize size) {
     const GuiLock guard;
-    if (window_) ResizeHostOf(Handle(*window_), {size.width, size.height});
+    if (window_) ResizeHostOf(Handle(*window_), size);
 }
 
 bool NHostedEditor::Close() {

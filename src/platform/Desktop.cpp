@@ -5,7 +5,6 @@
 #include "core/NUndying.h"
 #include "platform/Handlers.h"
 #include "platform/MemoryScreen.h"
-#include "platform/Rectangles.h"
 #include "platform/XcbScreen.h"
 
 Desktop& Desktop::Get() {
@@ -103,7 +102,7 @@ LRESULT Desktop::SendSize(HWND window) {
     if (!sized) return 0;
     sized->updateArea = sized->ClientArea();
     messages.Drop(window, WM_SIZE);  // of sizes that it had in between
-    return Send(window, WM_SIZE, 0, sized->Size().cy << 16 | sized->Size().cx);
+    return Send(window, WM_SIZE, 0, sized->Size().height << 16 | sized->Size().width);
 }
 
 std::optional<MSG> Desktop::TakePosted() {
@@ -124,7 +123,7 @@ std::optional<MSG> Desktop::TakeTick(std::int64_t nowMs) {
 std::optional<MSG> Desktop::FindRepaint(HWND after) const {
     const auto end = windows.end();
     const auto found = std::find_if(windows.upper_bound(after), end, [](const auto& entry) {
-        return entry.second.IsOnScreen() && !IsEmpty(entry.second.updateArea);
+        return entry.second.IsOnScreen() && !entry.second.updateArea.IsEmpty();
     });
     return found == end ? std::nullopt : std::optional(MSG{found->first, WM_PAINT, 0, 0});
 }

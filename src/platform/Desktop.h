@@ -62,7 +62,7 @@ public:
     void WheelTurned(const MouseReport& mouse, int notches);
     void KeyChanged(int key, const KeyDetails& details, bool isDown, std::u16string_view text);
     void FocusChanged(HWND window, bool hasFocus);
-    void PlaceChanged(HWND window, const RECT& place);
+    void PlaceChanged(HWND window, const NRect& place);
     void FilesDropped(HWND window, NStringList files);
     /** Nobody sees the editor any more: its dialogs and other windows close. */
     void HostHidden(HWND editor);
@@ -80,7 +80,7 @@ public:
     struct Press {
         HWND window = nullptr;
         int button = 0;
-        POINT point = {};
+        NPoint point = {};
         std::int64_t timeMs = 0;
     };
 

@@ -8,9 +8,9 @@ struct ButtonMessages {
     UINT down, up, doubleClick;
 };
 static constexpr ButtonMessages buttonMessages[] = {
-    {VK_LBUTTON, WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK},
-    {VK_MBUTTON, WM_MBUTTONDOWN, WM_MBUTTONUP, WM_MBUTTONDBLCLK},
-    {VK_RBUTTON, WM_RBUTTONDOWN, WM_RBUTTONUP, WM_RBUTTONDBLCLK},
+    {NMouseButton::Left, WM_LBUTTONDOWN, WM_LBUTTONUP, WM_LBUTTONDBLCLK},
+    {NMouseButton::Middle, WM_MBUTTONDOWN, WM_MBUTTONUP, WM_MBUTTONDBLCLK},
+    {NMouseButton::Right, WM_RBUTTONDOWN, WM_RBUTTONUP, WM_RBUTTONDBLCLK},
 };
 
 static constexpr std::int64_t doubleClickMs = 500;
@@ -43,14 +43,14 @@ void Desktop::PostLeave() {
 
 void Desktop::ButtonChanged(const MouseReport& mouse, int button, bool isDown) {
     const ButtonMessages& kinds = *std::ranges::find(buttonMessages, button, &ButtonMessages::button);
-    const WPARAM held = mouse.pointer.held ^ FlagOf(button);
-    if (!isDown) return PostMouse(kinds.up, mouse, held);
+    const int held = mouse.pointer.held ^ NInputState::Of(button);
+    if (!isDown) return PostMouse(kinds.up, mouse, static_cast<WPARAM>(held));
 
     FocusChanged(mouse.window ? mouse.window : focus, mouse.window != nullptr);  // closes an open menu
     const Press press = {mouse.window, button, mouse.pointer.point, mouse.timeMs};
     const bool isDoubleClick = IsDoubleClick(lastPress, press);
     lastPress = isDoubleClick ? Press() : press;
-    PostMouse(isDoubleClick ? kinds.doubleClick : kinds.down, mouse, held);
+    PostMouse(isDoubleClick ? kinds.doubleClick : kinds.down, mouse, static_cast<WPARAM>(held));
 }
 
 void Desktop::WheelTurned(const MouseReport& mouse, int notches) {
@@ -61,7 +61,7 @@ void Desktop::WheelTurned(const MouseReport& mouse, int notches) {
 void Desktop::PostMouse(UINT message, const MouseReport& mouse, WPARAM wParam) {
     const DesktopWindow* const window = Find(capture ? capture : mouse.window);
     if (!window) return;
-    const POINT origin = window->handle == mouse.window ? mouse.origin : GetScreen().GetOrigin(*window);
+    const NPoint origin = window->handle == mouse.window ? mouse.origin : GetScreen().GetOrigin(*window);
     const auto x = static_cast<std::uint16_t>(mouse.pointer.point.x - origin.x);
     const auto y = static_cast<std::uint16_t>(mouse.pointer.point.y - origin.y);
     messages.Add({window->handle, message, wParam, static_cast<LPARAM>(std::uint32_t{y} << 16 | x)});
@@ -82,10 +82,10 @@ void Desktop::FocusChanged(HWND window, bool hasFocus) {
     if (window) messages.Add({window, WM_ACTIVATE, hasFocus, 0});
 }
 
-void Desktop::PlaceChanged(HWND window, const RECT& place) {
+void Desktop::PlaceChanged(HWND window, const NRect& place) {
     DesktopWindow* const changed = Find(window);
     if (!changed) return;
-    const SIZE oldSize = changed->Size();
+    const NSize oldSize = changed->Size();
     changed->place = place;
     if (changed->Size() != oldSize) messages.Add({window, WM_SIZE, 0, 0});
 }

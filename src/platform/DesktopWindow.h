@@ -8,7 +8,7 @@ struct DesktopWindow {
     NativeWindowKind kind;
     WNDPROC procedure;
     void* userData;
-    RECT place;           // on the screen, or in the host's window
+    NRect place;          // on the screen, or in the host's window
     HWND host = nullptr;  // another program's window that it lies in
     HWND owner = nullptr;
     bool isMenu = false;
@@ -16,10 +16,10 @@ struct DesktopWindow {
     bool isMinimized = false;
     bool wantsKeys = false;
     bool followsHost = false;  // in its size
-    RECT updateArea = {};
+    NRect updateArea = {};
 
     bool IsOnScreen() const { return isVisible && !isMinimized; }
-    SIZE Size() const { return {place.right - place.left, place.bottom - place.top}; }
-    RECT ClientArea() const { return {0, 0, Size().cx, Size().cy}; }
+    NSize Size() const { return place.Size(); }
+    NRect ClientArea() const { return NRect::Of(Size()); }
     bool TakesKeys() const { return wantsKeys || !host; }
 };

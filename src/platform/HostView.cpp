@@ -66,7 +66,7 @@ void FollowHostSize(HWND editor) {
     if (DesktopWindow* const window = Desktop::Get().Find(editor)) window->followsHost = true;
 }
 
-void ResizeHostOf(HWND editor, SIZE size) {
+void ResizeHostOf(HWND editor, NSize size) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const window = desktop.Find(editor);
     if (window && window->host) desktop.GetScreen().ResizeHost(*window, size);

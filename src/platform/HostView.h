@@ -60,7 +60,7 @@ private:
 void FollowHostSize(HWND editor);
 
 /** Gives the host's window the size of the editor, when the host declines to do it itself. */
-void ResizeHostOf(HWND editor, SIZE size);
+void ResizeHostOf(HWND editor, NSize size);
 
 /**
  * Ends all dialogs that an editor waits for, innermost first, before its window is destroyed. False while one

@@ -25,7 +25,7 @@ void WantKeys(HWND window, bool wanted) {
     if (desktop.focus == window) desktop.GetScreen().SetFocus(found);
 }
 
-WPARAM GetHeldKeys() { return Desktop::Get().GetScreen().GetPointer().held; }
+std::uint8_t GetHeldKeys() { return Desktop::Get().GetScreen().GetPointer().held; }
 
 void SetCapture(HWND window) {
     Desktop& desktop = Desktop::Get();
@@ -42,15 +42,15 @@ void TrackMouseLeave(HWND window) {
     desktop.PostLeave();
 }
 
-POINT GetCursorPos() { return Desktop::Get().GetScreen().GetPointer().point; }
+NPoint GetCursorPos() { return Desktop::Get().GetScreen().GetPointer().point; }
 
-bool SetCursorPos(POINT screenPoint) {
+bool SetCursorPos(NPoint screenPoint) {
     Desktop& desktop = Desktop::Get();
     desktop.messages.Drop(desktop.MouseTarget(), WM_MOUSEMOVE);  // from before
     return desktop.GetScreen().MovePointer(screenPoint);
 }
 
-HCURSOR MakeCursor(const Picture& picture, POINT hotSpot) {
+HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) {
     return Desktop::Get().GetScreen().MakeCursor(picture, hotSpot);
 }
 

@@ -4,7 +4,6 @@
 #include <ranges>
 
 #include "platform/Desktop.h"
-#include "platform/Rectangles.h"
 
 static constexpr std::int64_t longestSleepMs = 60'000;  // of a dialog that nobody closes
 
@@ -15,12 +14,12 @@ MemoryScreen& MemoryScreen::Use() {
     return used;
 }
 
-void MemoryScreen::MoveMouse(POINT point) {
+void MemoryScreen::MoveMouse(NPoint point) {
     pointer_.point = point;
     Desktop::Get().MouseMoved(ReportMouse());
 }
 
-void MemoryScreen::Click(POINT point, int button) {
+void MemoryScreen::Click(NPoint point, int button) {
     MoveMouse(point);
     Press(button);
     Release(button);
@@ -28,7 +27,7 @@ void MemoryScreen::Click(POINT point, int button) {
 
 void MemoryScreen::ChangeButton(int button, bool isDown) {
     Desktop::Get().ButtonChanged(ReportMouse(), button, isDown);
-    pointer_.held ^= FlagOf(button);
+    pointer_.held ^= NInputState::Of(button);
 }
 
 void MemoryScreen::TurnWheel(int notches) { Desktop::Get().WheelTurned(ReportMouse(), notches); }
@@ -36,15 +35,28 @@ void MemoryScreen::TurnWheel(int notches) { Desktop::Get().WheelTurned(ReportMou
 MouseReport MemoryScreen::ReportMouse() {
     sleptMs_ = 0;
     const DesktopWindow* const window = FindAt(pointer_.point);
-    return {window ? window->handle : nullptr, window ? GetOrigin(*window) : POINT(), pointer_, now_};
+    return {window ? window->handle : nullptr, window ? GetOrigin(*window) : NPoint(), pointer_, now_};
 }
 
-const DesktopWindow* MemoryScreen::FindAt(POINT point) {
+const DesktopWindow* MemoryScreen::FindAt(NPoint point) {
     for (const HWND handle : order_ | std::views::reverse) {
         const DesktopWindow* const window = Desktop::Get().Find(handle);
-        if (window->IsOnScreen() && Contains(window->place, point)) return window;
+        if (window->IsOnScreen() && window->place.Contains(point)) return window;
     }
     return nullptr;
+}
+
+static std::uint8_t FlagOf(int key) {
+    switch (key) {
+        case NKey::Control:
+            return NInputState::Control;
+        case NKey::Alt:
+            return NInputState::Alt;
+        case NKey::Shift:
+            return NInputState::Shift;
+        default:
+            return 0;
+    }
 }
 
 void MemoryScreen::ChangeKey(int key, bool isDown, std::u16string_view text) {
@@ -61,7 +73,7 @@ static int FindKey(char16_t character) {
     if (character >= u'a' && character <= u'z') return character - u'a' + 'A';
     const bool isOnKey = character == u' ' || (character >= u'0' && character <= u'9');
     if (isOnKey) return character;
-    return VK_PACKET;
+    return NKey::Other;
 }
 
 void MemoryScreen::Type(const NString& text) {
@@ -77,9 +89,9 @@ void MemoryScreen::DropFiles(NStringList files) {
         Desktop::Get().FilesDropped(window->handle, std::move(files));
 }
 
-std::uint32_t MemoryScreen::GetPixel(HWND window, POINT point) const {
+std::uint32_t MemoryScreen::GetPixel(HWND window, NPoint point) const {
     const Surface& surface = surfaces_.at(window);
-    return surface.pixels.at(static_cast<std::size_t>(point.y * surface.size.cx + point.x));
+    return surface.pixels.at(static_cast<std::size_t>(point.y * surface.size.width + point.x));
 }
 
 void MemoryScreen::Create(const DesktopWindow& window) {
@@ -101,15 +113,14 @@ void MemoryScreen::SetFocus(const DesktopWindow* window) {
     if (window && !window->host) Embed(*window);  // raises it
 }
 
-void MemoryScreen::ShowPicture(HWND window, const RECT& area, const Picture& picture) {
+void MemoryScreen::ShowPicture(HWND window, const NRect& area, const Picture& picture) {
     Surface& surface = surfaces_.at(window);
     surface.size = picture.size;
-    surface.pixels.resize(static_cast<std::size_t>(picture.size.cx * picture.size.cy));
-    for (int y = area.top; y < area.bottom; ++y) {
-        const std::size_t start = static_cast<std::size_t>(y * picture.size.cx + area.left);
+    surface.pixels.resize(static_cast<std::size_t>(picture.size.width * picture.size.height));
+    for (int y = area.top; y <= area.bottom; ++y) {
+        const std::size_t start = static_cast<std::size_t>(y * picture.size.width + area.left);
         const auto* const source = static_cast<const std::uint32_t*>(picture.pixels) + start;
-        std::copy_n(source, area.right - area.left,
-                    surface.pixels.begin() + static_cast<std::ptrdiff_t>(start));
+        std::copy_n(source, area.Width(), surface.pixels.begin() + static_cast<std::ptrdiff_t>(start));
     }
 }
 
@@ -117,12 +128,12 @@ void MemoryScreen::HandKeyToHost(const DesktopWindow&, const KeyDetails& key, bo
     hostKeys_.push_back(isDown ? key.code : -key.code);
 }
 
-bool MemoryScreen::MovePointer(POINT point) {
+bool MemoryScreen::MovePointer(NPoint point) {
     MoveMouse(point);
     return true;
 }
 
-NString MemoryScreen::GetTitleAt(POINT point) {
+NString MemoryScreen::GetTitleAt(NPoint point) {
     const DesktopWindow* const window = FindAt(point);
     return window ? surfaces_.at(window->handle).title : NString();
 }

@@ -19,10 +19,10 @@ public:
     /** Makes a new one the screen of this program, whose windows have to be gone. */
     static MemoryScreen& Use();
 
-    void MoveMouse(POINT point);
-    void Press(int button = VK_LBUTTON) { ChangeButton(button, true); }
-    void Release(int button = VK_LBUTTON) { ChangeButton(button, false); }
-    void Click(POINT point, int button = VK_LBUTTON);
+    void MoveMouse(NPoint point);
+    void Press(int button = NMouseButton::Left) { ChangeButton(button, true); }
+    void Release(int button = NMouseButton::Left) { ChangeButton(button, false); }
+    void Click(NPoint point, int button = NMouseButton::Left);
     void TurnWheel(int notches);
     void PressKey(int key) { ChangeKey(key, true); }
     void ReleaseKey(int key) { ChangeKey(key, false); }
@@ -31,7 +31,7 @@ public:
     void Advance(int milliseconds) { now_ += milliseconds; }
 
     /** Alpha in the highest byte, then red, green and blue. */
-    std::uint32_t GetPixel(HWND window, POINT point) const;
+    std::uint32_t GetPixel(HWND window, NPoint point) const;
     /** The keys that the host was given. Below 0 is a release. */
     const std::vector<int>& GetHostKeys() const { return hostKeys_; }
 
@@ -39,25 +39,25 @@ public:
     void Destroy(HWND window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow&) override {}
-    void ResizeHost(const DesktopWindow&, SIZE) override {}
+    void ResizeHost(const DesktopWindow&, NSize) override {}
     void Show(const DesktopWindow&) override {}
     void SetTitle(HWND window, const NString& title) override { surfaces_.at(window).title = title; }
-    void SetShape(HWND, std::span<const RECT>) override {}
-    void ShowPicture(HWND window, const RECT& area, const Picture& picture) override;
-    POINT GetOrigin(const DesktopWindow& window) override { return {window.place.left, window.place.top}; }
+    void SetShape(HWND, std::span<const NRect>) override {}
+    void ShowPicture(HWND window, const NRect& area, const Picture& picture) override;
+    NPoint GetOrigin(const DesktopWindow& window) override { return {window.place.left, window.place.top}; }
 
     void SetFocus(const DesktopWindow* window) override;
     void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
 
     PointerState GetPointer() override { return pointer_; }
-    bool MovePointer(POINT point) override;
-    HCURSOR MakeCursor(const Picture&, POINT) override { return nullptr; }
+    bool MovePointer(NPoint point) override;
+    HCURSOR MakeCursor(const Picture&, NPoint) override { return nullptr; }
     void DestroyCursor(HCURSOR) override {}
     void SetCursor(HWND, HCURSOR) override {}
     void AcceptFiles(HWND, bool) override {}
 
-    RECT GetWorkArea(const POINT*) override { return {0, 0, 1920, 1080}; }
-    NString GetTitleAt(POINT point) override;
+    NRect GetWorkArea(const NPoint*) override { return NRect::Of({1920, 1080}); }
+    NString GetTitleAt(NPoint point) override;
 
     void SetClipboard(const std::string& kind, std::string data) override;
     std::optional<std::string> GetClipboard(const std::string& kind) override;
@@ -69,12 +69,12 @@ public:
 private:
     struct Surface {
         NString title;
-        SIZE size = {};
+        NSize size = {};
         std::vector<std::uint32_t> pixels = {};
     };
 
     MouseReport ReportMouse();
-    const DesktopWindow* FindAt(POINT point);
+    const DesktopWindow* FindAt(NPoint point);
     void ChangeButton(int button, bool isDown);
     void ChangeKey(int key, bool isDown, std::u16string_view text = {});
 

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "core/NRect.h"
+
 // The window layer keeps the names of Win32 where it does the same. What takes further objects there, like
 // device contexts, global memory and monitors, is one function here, with a name of its own.
 
@@ -10,27 +12,11 @@ using WPARAM = std::uintptr_t;
 using LPARAM = std::intptr_t;
 using LRESULT = std::intptr_t;
 
-struct POINT {
-    int x, y;
-    bool operator==(const POINT&) const = default;
-};
-
-struct SIZE {
-    int cx, cy;
-    bool operator==(const SIZE&) const = default;
-};
-
-/** `right` and `bottom` lie just outside. */
-struct RECT {
-    int left, top, right, bottom;
-    bool operator==(const RECT&) const = default;
-};
-
 /** Leads to a window. One of another program has its number in the X server for a handle. */
 using HWND = struct NativeWindowHandle*;
 
 /** Pixels of 4 bytes (blue, green, red, alpha), row by row from the top. */
 struct Picture {
     const void* pixels;
-    SIZE size;
+    NSize size;
 };

@@ -3,9 +3,8 @@
 #include "platform/Desktop.h"
 #include "platform/Fiber.h"
 #include "platform/Handlers.h"
-#include "platform/Rectangles.h"
 
-HWND CreateNativeWindow(NativeWindowKind kind, const RECT& place, WNDPROC procedure, void* userData) {
+HWND CreateNativeWindow(NativeWindowKind kind, const NRect& place, WNDPROC procedure, void* userData) {
     // Never used twice, and above all numbers that the X server gives to windows.
     static std::uintptr_t lastHandle = 0xFFFFFFFF;
     const HWND handle = reinterpret_cast<HWND>(++lastHandle);
@@ -91,39 +90,39 @@ bool IsIconic(HWND window) {
     return found && found->isMinimized;
 }
 
-void MoveWindow(HWND window, const RECT& place) {
+void MoveWindow(HWND window, const NRect& place) {
     Desktop& desktop = Desktop::Get();
     DesktopWindow* const moved = desktop.Find(window);
     if (!moved) return;
-    const SIZE oldSize = moved->Size();
-    moved->place = moved->host ? MovedBy(place, {-place.left, -place.top}) : place;
+    const NSize oldSize = moved->Size();
+    moved->place = moved->host ? place.MovedBy(-place.TopLeft()) : place;
     desktop.GetScreen().Place(*moved);
     if (moved->Size() != oldSize) desktop.SendSize(window);
 }
 
-RECT GetWindowRect(HWND window) {
+NRect GetWindowRect(HWND window) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const found = desktop.Find(window);
-    return found ? MovedBy(found->ClientArea(), desktop.GetScreen().GetOrigin(*found)) : RECT();
+    return found ? found->ClientArea().MovedBy(desktop.GetScreen().GetOrigin(*found)) : NRect();
 }
 
-void ScreenToClient(HWND window, POINT* point) {
-    const RECT place = GetWindowRect(window);
-    *point = {point->x - place.left, point->y - place.top};
+void ScreenToClient(HWND window, NPoint* point) {
+    const NRect place = GetWindowRect(window);
+    *point = *point - place.TopLeft();
 }
 
-void ClientToScreen(HWND window, POINT* point) {
-    const RECT place = GetWindowRect(window);
-    *point = {point->x + place.left, point->y + place.top};
+void ClientToScreen(HWND window, NPoint* point) {
+    const NRect place = GetWindowRect(window);
+    *point = *point + place.TopLeft();
 }
 
-void SetWindowShape(HWND window, std::span<const RECT> parts) {
+void SetWindowShape(HWND window, std::span<const NRect> parts) {
     Desktop::Get().GetScreen().SetShape(window, parts);
 }
 
-NString GetWindowTitleAt(POINT screenPoint) { return Desktop::Get().GetScreen().GetTitleAt(screenPoint); }
+NString GetWindowTitleAt(NPoint screenPoint) { return Desktop::Get().GetScreen().GetTitleAt(screenPoint); }
 
-RECT GetWorkArea(const POINT* screenPoint) { return Desktop::Get().GetScreen().GetWorkArea(screenPoint); }
+NRect GetWorkArea(const NPoint* screenPoint) { return Desktop::Get().GetScreen().GetWorkArea(screenPoint); }
 
 void CloseScreen() {
     Desktop::Get().Close();

@@ -13,7 +13,7 @@ using WNDPROC = LRESULT (*)(HWND window, UINT message, WPARAM wParam, LPARAM lPa
 enum class NativeWindowKind { Normal, Tool };  // tools do not stand in the task bar
 
 /** Makes a hidden window, which sends its messages to the procedure. */
-HWND CreateNativeWindow(NativeWindowKind kind, const RECT& place, WNDPROC procedure, void* userData);
+HWND CreateNativeWindow(NativeWindowKind kind, const NRect& place, WNDPROC procedure, void* userData);
 
 /** Makes the window a menu, before it is shown: it takes all input while it has the focus. */
 void MakeMenu(HWND window);
@@ -43,20 +43,20 @@ bool IsWindowVisible(HWND window);
 bool IsIconic(HWND window);
 
 /** Sends WM_SIZE when the size changes. In a host's window it stays in the corner. */
-void MoveWindow(HWND window, const RECT& place);
+void MoveWindow(HWND window, const NRect& place);
 /** Its place on the screen. */
-RECT GetWindowRect(HWND window);
-void ScreenToClient(HWND window, POINT* point);
-void ClientToScreen(HWND window, POINT* point);
+NRect GetWindowRect(HWND window);
+void ScreenToClient(HWND window, NPoint* point);
+void ClientToScreen(HWND window, NPoint* point);
 
 /** Leaves only these parts of the window. None means all of it. */
-void SetWindowShape(HWND window, std::span<const RECT> parts);
+void SetWindowShape(HWND window, std::span<const NRect> parts);
 
 /** The title of the window that lies there, of whatever program. */
-NString GetWindowTitleAt(POINT screenPoint);
+NString GetWindowTitleAt(NPoint screenPoint);
 
 /** What panels leave of the screen that is nearest to a point; without one, of the first screen. */
-RECT GetWorkArea(const POINT* screenPoint);
+NRect GetWorkArea(const NPoint* screenPoint);
 
 /** Gives back all that the windows needed. For the end, when they are gone; a new window begins anew. */
 void CloseScreen();

@@ -8,38 +8,21 @@
 
 #include "platform/DesktopWindow.h"
 #include "platform/Input.h"
+#include "platform/NInputState.h"
+#include "platform/NKey.h"
+#include "platform/NMouseButton.h"
 #include "platform/WakeUp.h"
-
-/** The MK_ flag of a mouse button or a key like Shift. The others have none. */
-constexpr WPARAM FlagOf(int virtualKey) {
-    switch (virtualKey) {
-        case VK_LBUTTON:
-            return MK_LBUTTON;
-        case VK_MBUTTON:
-            return MK_MBUTTON;
-        case VK_RBUTTON:
-            return MK_RBUTTON;
-        case VK_SHIFT:
-            return MK_SHIFT;
-        case VK_CONTROL:
-            return MK_CONTROL;
-        case VK_MENU:
-            return MK_ALT;
-        default:
-            return 0;
-    }
-}
 
 /** What is held on keyboard and mouse, and where the pointer is. */
 struct PointerState {
-    POINT point = {};  // on the screen
-    WPARAM held = 0;   // MK_ flags
+    NPoint point = {};      // on the screen
+    std::uint8_t held = 0;  // NInputState
 };
 
 /** What a screen tells about the mouse. */
 struct MouseReport {
     HWND window;              // of ours that lies under the pointer, or null
-    POINT origin;             // of that window on the screen
+    NPoint origin;            // of that window on the screen
     PointerState pointer;     // before a button changed
     std::int64_t timeMs = 0;  // on the screen's clock
 };
@@ -69,29 +52,29 @@ public:
     virtual void Embed(const DesktopWindow& window) = 0;
     virtual void Place(const DesktopWindow& window) = 0;
     /** Gives the host's window around one of ours another size. */
-    virtual void ResizeHost(const DesktopWindow& window, SIZE size) = 0;
+    virtual void ResizeHost(const DesktopWindow& window, NSize size) = 0;
     /** Shows, hides, minimizes or restores it. */
     virtual void Show(const DesktopWindow& window) = 0;
     virtual void SetTitle(HWND window, const NString& title) = 0;
-    virtual void SetShape(HWND window, std::span<const RECT> parts) = 0;
-    virtual void ShowPicture(HWND window, const RECT& area, const Picture& picture) = 0;
+    virtual void SetShape(HWND window, std::span<const NRect> parts) = 0;
+    virtual void ShowPicture(HWND window, const NRect& area, const Picture& picture) = 0;
     /** Where it begins on the screen. */
-    virtual POINT GetOrigin(const DesktopWindow& window) = 0;
+    virtual NPoint GetOrigin(const DesktopWindow& window) = 0;
 
     /** Says which window has the focus, and so whether keys and the mouse are ours. */
     virtual void SetFocus(const DesktopWindow* window) = 0;
     virtual void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) = 0;
 
     virtual PointerState GetPointer() = 0;
-    virtual bool MovePointer(POINT point) = 0;
-    virtual HCURSOR MakeCursor(const Picture& picture, POINT hotSpot) = 0;
+    virtual bool MovePointer(NPoint point) = 0;
+    virtual HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) = 0;
     virtual void DestroyCursor(HCURSOR cursor) = 0;
     virtual void SetCursor(HWND window, HCURSOR cursor) = 0;
     virtual void AcceptFiles(HWND window, bool accept) = 0;
 
-    virtual RECT GetWorkArea(const POINT* point) = 0;
+    virtual NRect GetWorkArea(const NPoint* point) = 0;
     /** Of the window that lies there, of whatever program. */
-    virtual NString GetTitleAt(POINT point) = 0;
+    virtual NString GetTitleAt(NPoint point) = 0;
 
     /** Kinds of data have the names that X programs give them. */
     virtual void SetClipboard(const std::string& kind, std::string data) = 0;

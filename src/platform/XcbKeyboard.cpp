@@ -8,49 +8,49 @@
 #include <xcb/xkb.h>
 #undef explicit
 
-#include "platform/Input.h"
+#include "platform/NKey.h"
 #include "streams/NEncoding.h"
 
 struct KeyName {
     xkb_keysym_t symbol;
-    int virtualKey;
+    int key;
 };
 static constexpr KeyName keyNames[] = {
-    {XKB_KEY_BackSpace, VK_BACK},
-    {XKB_KEY_Tab, VK_TAB},
-    {XKB_KEY_ISO_Left_Tab, VK_TAB},
-    {XKB_KEY_Return, VK_RETURN},
-    {XKB_KEY_KP_Enter, VK_RETURN},
-    {XKB_KEY_Escape, VK_ESCAPE},
-    {XKB_KEY_space, VK_SPACE},
-    {XKB_KEY_KP_Space, VK_SPACE},
-    {XKB_KEY_Prior, VK_PRIOR},
-    {XKB_KEY_KP_Prior, VK_PRIOR},
-    {XKB_KEY_Next, VK_NEXT},
-    {XKB_KEY_KP_Next, VK_NEXT},
-    {XKB_KEY_End, VK_END},
-    {XKB_KEY_KP_End, VK_END},
-    {XKB_KEY_Home, VK_HOME},
-    {XKB_KEY_KP_Home, VK_HOME},
-    {XKB_KEY_Left, VK_LEFT},
-    {XKB_KEY_KP_Left, VK_LEFT},
-    {XKB_KEY_Up, VK_UP},
-    {XKB_KEY_KP_Up, VK_UP},
-    {XKB_KEY_Right, VK_RIGHT},
-    {XKB_KEY_KP_Right, VK_RIGHT},
-    {XKB_KEY_Down, VK_DOWN},
-    {XKB_KEY_KP_Down, VK_DOWN},
-    {XKB_KEY_Insert, VK_INSERT},
-    {XKB_KEY_KP_Insert, VK_INSERT},
-    {XKB_KEY_Delete, VK_DELETE},
-    {XKB_KEY_KP_Delete, VK_DELETE},
-    {XKB_KEY_F1, VK_F1},
-    {XKB_KEY_Shift_L, VK_SHIFT},
-    {XKB_KEY_Shift_R, VK_SHIFT},
-    {XKB_KEY_Control_L, VK_CONTROL},
-    {XKB_KEY_Control_R, VK_CONTROL},
-    {XKB_KEY_Alt_L, VK_MENU},
-    {XKB_KEY_Alt_R, VK_MENU},
+    {XKB_KEY_BackSpace, NKey::Backspace},
+    {XKB_KEY_Tab, NKey::Tab},
+    {XKB_KEY_ISO_Left_Tab, NKey::Tab},
+    {XKB_KEY_Return, NKey::Enter},
+    {XKB_KEY_KP_Enter, NKey::Enter},
+    {XKB_KEY_Escape, NKey::Escape},
+    {XKB_KEY_space, NKey::Space},
+    {XKB_KEY_KP_Space, NKey::Space},
+    {XKB_KEY_Prior, NKey::PageUp},
+    {XKB_KEY_KP_Prior, NKey::PageUp},
+    {XKB_KEY_Next, NKey::PageDown},
+    {XKB_KEY_KP_Next, NKey::PageDown},
+    {XKB_KEY_End, NKey::End},
+    {XKB_KEY_KP_End, NKey::End},
+    {XKB_KEY_Home, NKey::Home},
+    {XKB_KEY_KP_Home, NKey::Home},
+    {XKB_KEY_Left, NKey::Left},
+    {XKB_KEY_KP_Left, NKey::Left},
+    {XKB_KEY_Up, NKey::Up},
+    {XKB_KEY_KP_Up, NKey::Up},
+    {XKB_KEY_Right, NKey::Right},
+    {XKB_KEY_KP_Right, NKey::Right},
+    {XKB_KEY_Down, NKey::Down},
+    {XKB_KEY_KP_Down, NKey::Down},
+    {XKB_KEY_Insert, NKey::Insert},
+    {XKB_KEY_KP_Insert, NKey::Insert},
+    {XKB_KEY_Delete, NKey::Delete},
+    {XKB_KEY_KP_Delete, NKey::Delete},
+    {XKB_KEY_F1, NKey::F1},
+    {XKB_KEY_Shift_L, NKey::Shift},
+    {XKB_KEY_Shift_R, NKey::Shift},
+    {XKB_KEY_Control_L, NKey::Control},
+    {XKB_KEY_Control_R, NKey::Control},
+    {XKB_KEY_Alt_L, NKey::Alt},
+    {XKB_KEY_Alt_R, NKey::Alt},
 };
 static constexpr std::uint32_t notForTyping = XCB_MOD_MASK_1 | XCB_MOD_MASK_4;  // Alt and the system's key
 
@@ -97,15 +97,15 @@ bool XcbKeyboard::PrepareFor(const xcb_key_press_event_t& event) {
     return true;
 }
 
-int XcbKeyboard::FindVirtualKey(const xcb_key_press_event_t& event) {
-    if (!PrepareFor(event)) return VK_PACKET;
+int XcbKeyboard::FindKey(const xcb_key_press_event_t& event) {
+    if (!PrepareFor(event)) return NKey::Other;
     const xkb_keysym_t symbol = xkb_state_key_get_one_sym(state_.get(), event.detail);
     const auto name = std::ranges::find(keyNames, symbol, &KeyName::symbol);
-    return name == std::end(keyNames) ? FindCharacterOnKey(event.detail) : name->virtualKey;
+    return name == std::end(keyNames) ? FindCharacterKey(event.detail) : name->key;
 }
 
 /** Whatever is held, and in every layout: so shortcuts are the same for people who write in Greek. */
-int XcbKeyboard::FindCharacterOnKey(xkb_keycode_t key) const {
+int XcbKeyboard::FindCharacterKey(xkb_keycode_t key) const {
     const xkb_layout_index_t layouts = xkb_keymap_num_layouts_for_key(keymap_.get(), key);
     const xkb_layout_index_t first = xkb_state_key_get_layout(state_.get(), key);
     for (xkb_layout_index_t i = 0; i < layouts; ++i)
@@ -118,7 +118,7 @@ int XcbKeyboard::FindCharacterOnKey(xkb_keycode_t key) const {
             const bool isDigit = symbol >= '0' && symbol <= '9';
             if (isLetter || isDigit) return static_cast<int>(symbol);
         }
-    return VK_PACKET;
+    return NKey::Other;
 }
 
 std::u16string XcbKeyboard::FindText(const xcb_key_press_event_t& event) {

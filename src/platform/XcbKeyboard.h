@@ -15,7 +15,8 @@ public:
     /** Learns when the user chooses another layout. */
     void HandleEvent(const xcb_generic_event_t& event);
 
-    int FindVirtualKey(const xcb_key_press_event_t& event);
+    /** An NKey. */
+    int FindKey(const xcb_key_press_event_t& event);
     /** What a pressed key types, together with dead keys before it. */
     std::u16string FindText(const xcb_key_press_event_t& event);
 
@@ -29,7 +30,7 @@ private:
     /** False when the server does not tell the layout. */
     bool PrepareFor(const xcb_key_press_event_t& event);
     void ReadLayout();
-    int FindCharacterOnKey(xkb_keycode_t key) const;
+    int FindCharacterKey(xkb_keycode_t key) const;
 
     XcbConnection& connection_;
     std::uint8_t eventKind_ = 0;  // that all events about keyboards have

@@ -8,8 +8,6 @@
 #include <xcb/render.h>
 #include <xcb/shape.h>
 
-#include "platform/Rectangles.h"
-
 /** To ask a server for what it does not know would end the connection. */
 static bool HasAllExtensions(xcb_connection_t* connection) {
     return std::ranges::all_of(
@@ -66,15 +64,15 @@ void XcbScreen::SetClipboard(const std::string& kind, std::string data) {
 std::optional<std::string> XcbScreen::GetClipboard(const std::string& kind) { return clipboard_.Get(kind); }
 
 /** How far a point lies outside of an area. */
-static int GetDistance(const RECT& area, POINT point) {
-    const int x = std::max({area.left - point.x, 0, point.x - area.right + 1});
-    const int y = std::max({area.top - point.y, 0, point.y - area.bottom + 1});
+static int GetDistance(const NRect& area, NPoint point) {
+    const int x = std::max({area.left - point.x, 0, point.x - area.right});
+    const int y = std::max({area.top - point.y, 0, point.y - area.bottom});
     return x + y;
 }
 
-RECT XcbScreen::GetWorkArea(const POINT* point) {
+NRect XcbScreen::GetWorkArea(const NPoint* point) {
     const xcb_screen_t& screen = connection_.Screen();
-    RECT monitor = {0, 0, screen.width_in_pixels, screen.height_in_pixels};
+    NRect monitor = NRect::Of({screen.width_in_pixels, screen.height_in_pixels});
     int leastDistance = std::numeric_limits<int>::max();
 
     const auto cookie = xcb_randr_get_monitors(connection_, connection_.Root(), true);
@@ -83,25 +81,25 @@ RECT XcbScreen::GetWorkArea(const POINT* point) {
     if (monitors)
         for (auto i = xcb_randr_get_monitors_monitors_iterator(monitors.get()); i.rem;
              xcb_randr_monitor_info_next(&i)) {
-            const RECT area = {i.data->x, i.data->y, i.data->x + i.data->width, i.data->y + i.data->height};
+            const NRect area = NRect::Of({i.data->x, i.data->y}, {i.data->width, i.data->height});
             const int distance = point ? GetDistance(area, *point) : !i.data->primary;
             if (distance >= leastDistance) continue;
             leastDistance = distance;
             monitor = area;
         }
-    const RECT inside = Intersect(monitor, GetRoomBetweenPanels());
-    return IsEmpty(inside) ? monitor : inside;
+    const NRect inside = monitor & GetRoomBetweenPanels();
+    return inside.IsEmpty() ? monitor : inside;
 }
 
 /** Over all monitors, as the window manager tells it for each of its desktops. */
-RECT XcbScreen::GetRoomBetweenPanels() {
+NRect XcbScreen::GetRoomBetweenPanels() {
     const XcbConnection::Property areas =
         connection_.GetProperty(connection_.Root(), connection_.Atom("_NET_WORKAREA"));
     const XcbConnection::Property current =
         connection_.GetProperty(connection_.Root(), connection_.Atom("_NET_CURRENT_DESKTOP"));
     const std::size_t first = current.Numbers().empty() ? 0 : 4 * std::size_t{current.Numbers()[0]};
-    if (areas.Numbers().size() < first + 4) return {0, 0, 32767, 32767};
+    if (areas.Numbers().size() < first + 4) return NRect::Of({32767, 32767});
     const auto area = areas.Numbers().subspan(first, 4);
-    const int left = static_cast<int>(area[0]), top = static_cast<int>(area[1]);
-    return {left, top, left + static_cast<int>(area[2]), top + static_cast<int>(area[3])};
+    const auto number = [&](std::size_t index) { return static_cast<int>(area[index]); };
+    return NRect::Of({number(0), number(1)}, {number(2), number(3)});
 }

@@ -18,25 +18,25 @@ public:
     void Destroy(HWND window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow& window) override;
-    void ResizeHost(const DesktopWindow& window, SIZE size) override;
+    void ResizeHost(const DesktopWindow& window, NSize size) override;
     void Show(const DesktopWindow& window) override;
     void SetTitle(HWND window, const NString& title) override;
-    void SetShape(HWND window, std::span<const RECT> parts) override;
-    void ShowPicture(HWND window, const RECT& area, const Picture& picture) override;
-    POINT GetOrigin(const DesktopWindow& window) override;
+    void SetShape(HWND window, std::span<const NRect> parts) override;
+    void ShowPicture(HWND window, const NRect& area, const Picture& picture) override;
+    NPoint GetOrigin(const DesktopWindow& window) override;
 
     void SetFocus(const DesktopWindow* window) override;
     void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
 
     PointerState GetPointer() override;
-    bool MovePointer(POINT point) override;
-    HCURSOR MakeCursor(const Picture& picture, POINT hotSpot) override;
+    bool MovePointer(NPoint point) override;
+    HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) override;
     void DestroyCursor(HCURSOR cursor) override;
     void SetCursor(HWND window, HCURSOR cursor) override;
     void AcceptFiles(HWND window, bool accept) override;
 
-    RECT GetWorkArea(const POINT* point) override;
-    NString GetTitleAt(POINT point) override;
+    NRect GetWorkArea(const NPoint* point) override;
+    NString GetTitleAt(NPoint point) override;
 
     void SetClipboard(const std::string& kind, std::string data) override;
     std::optional<std::string> GetClipboard(const std::string& kind) override;
@@ -66,10 +66,10 @@ private:
     HWND FindWindow(xcb_window_t id) const;
     static xcb_window_t GetHost(const DesktopWindow& window);
     xcb_window_t FindTop(xcb_window_t window);
-    POINT FindOrigin(xcb_window_t id);
-    SIZE GetSize(xcb_window_t id);
-    void SetSize(xcb_window_t id, SIZE size);
-    RECT GetRoomBetweenPanels();
+    NPoint FindOrigin(xcb_window_t id);
+    NSize GetSize(xcb_window_t id);
+    void SetSize(xcb_window_t id, NSize size);
+    NRect GetRoomBetweenPanels();
     void SelectEvents(const DesktopWindow& window);
     void WatchHostOf(const DesktopWindow& window);
 
@@ -88,7 +88,7 @@ private:
     void HandleDestroyed(xcb_window_t id);
     void HandleMessage(const xcb_client_message_event_t& message);
     MouseReport Report(const xcb_motion_notify_event_t& event) const;
-    static WPARAM GetHeld(std::uint16_t state);
+    static std::uint8_t GetHeld(std::uint16_t state);
 
     bool HasKeys();
     void GiveKeysTo(xcb_window_t id);

@@ -1,6 +1,5 @@
 #include "platform/Desktop.h"
 #include "platform/Painting.h"
-#include "platform/Rectangles.h"
 #include "platform/XcbScreen.h"
 
 // What users, hosts and the window manager do.
@@ -50,15 +49,17 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
         Desktop::Get().FilesDropped(FindWindow(drop->window), drop->files);
 }
 
-WPARAM XcbScreen::GetHeld(std::uint16_t state) {
-    static constexpr std::pair<int, WPARAM> flags[] = {
-        {XCB_KEY_BUT_MASK_BUTTON_1, MK_LBUTTON}, {XCB_KEY_BUT_MASK_BUTTON_2, MK_MBUTTON},
-        {XCB_KEY_BUT_MASK_BUTTON_3, MK_RBUTTON}, {XCB_KEY_BUT_MASK_SHIFT, MK_SHIFT},
-        {XCB_KEY_BUT_MASK_CONTROL, MK_CONTROL},  {XCB_KEY_BUT_MASK_MOD_1, MK_ALT}};
-    WPARAM held = 0;
+std::uint8_t XcbScreen::GetHeld(std::uint16_t state) {
+    static constexpr std::pair<int, int> flags[] = {{XCB_KEY_BUT_MASK_BUTTON_1, NInputState::LeftButton},
+                                                    {XCB_KEY_BUT_MASK_BUTTON_2, NInputState::MiddleButton},
+                                                    {XCB_KEY_BUT_MASK_BUTTON_3, NInputState::RightButton},
+                                                    {XCB_KEY_BUT_MASK_CONTROL, NInputState::Control},
+                                                    {XCB_KEY_BUT_MASK_MOD_1, NInputState::Alt},
+                                                    {XCB_KEY_BUT_MASK_SHIFT, NInputState::Shift}};
+    int held = 0;
     for (const auto& [mask, flag] : flags)
         if (state & mask) held |= flag;
-    return held;
+    return static_cast<std::uint8_t>(held);
 }
 
 /**
@@ -67,7 +68,7 @@ WPARAM XcbScreen::GetHeld(std::uint16_t state) {
  */
 MouseReport XcbScreen::Report(const xcb_motion_notify_event_t& event) const {
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.event));
-    const bool isInside = window && Contains(window->ClientArea(), {event.event_x, event.event_y});
+    const bool isInside = window && window->ClientArea().Contains({event.event_x, event.event_y});
     return {isInside ? window->handle : nullptr,
             {event.root_x - event.event_x, event.root_y - event.event_y},
             {{event.root_x, event.root_y}, GetHeld(event.state)},
@@ -85,7 +86,7 @@ void XcbScreen::HandleLeave(const xcb_leave_notify_event_t& event) {
 }
 
 void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
-    static constexpr int buttons[] = {VK_LBUTTON, VK_MBUTTON, VK_RBUTTON};
+    static constexpr int buttons[] = {NMouseButton::Left, NMouseButton::Middle, NMouseButton::Right};
     const MouseReport mouse = Report(As<xcb_motion_notify_event_t>(event));
     const int number = As<xcb_button_press_event_t>(event).detail;
     const bool isDown = KindOf(event) == XCB_BUTTON_PRESS;
@@ -101,20 +102,19 @@ void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
     const auto& key = As<xcb_key_press_event_t>(event);
     const bool isDown = KindOf(event) == XCB_KEY_PRESS;
     const std::u16string text = isDown ? keyboard_.FindText(key) : std::u16string();
-    Desktop::Get().KeyChanged(keyboard_.FindVirtualKey(key), {key.detail, IsSent(event), key.state}, isDown,
-                              text);
+    Desktop::Get().KeyChanged(keyboard_.FindKey(key), {key.detail, IsSent(event), key.state}, isDown, text);
 }
 
 void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
-    const RECT area = {event.x, event.y, event.x + event.width, event.y + event.height};
+    const NRect area = NRect::Of({event.x, event.y}, {event.width, event.height});
     InvalidateRect(FindWindow(event.window), &area);
 }
 
 /** Some hosts leave a narrow strip beside the editor, and a new one as often as it is filled. */
-static bool IsAlmost(SIZE editor, SIZE host) {
+static bool IsAlmost(NSize editor, NSize host) {
     constexpr int widestStrip = 8;
     const auto isStrip = [](int width) { return width >= 0 && width <= widestStrip; };
-    return isStrip(host.cx - editor.cx) && isStrip(host.cy - editor.cy);
+    return isStrip(host.width - editor.width) && isStrip(host.height - editor.height);
 }
 
 /**
@@ -126,15 +126,14 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     const DesktopWindow* const window = desktop.Find(FindWindow(event.window));
     const bool isAnswer = window && desktop.capture == window->handle;  // to an older request of the drag
     if (window && !window->host && !window->isMenu && !isAnswer) {
-        const POINT origin = FindOrigin(event.window);
         desktop.PlaceChanged(window->handle,
-                             {origin.x, origin.y, origin.x + event.width, origin.y + event.height});
+                             NRect::Of(FindOrigin(event.window), {event.width, event.height}));
     }
     for (const auto& [handle, native] : natives_) {
         const DesktopWindow* const guest = desktop.Find(handle);
         if (!guest->followsHost || GetHost(*guest) != event.window) continue;
         if (IsAlmost(guest->Size(), {event.width, event.height})) continue;
-        desktop.PlaceChanged(handle, {0, 0, event.width, event.height});
+        desktop.PlaceChanged(handle, NRect::Of({event.width, event.height}));
         Place(*guest);
     }
 }

@@ -12,7 +12,7 @@ PointerState XcbScreen::GetPointer() {
     return answer ? PointerState{{answer->root_x, answer->root_y}, GetHeld(answer->mask)} : PointerState();
 }
 
-bool XcbScreen::MovePointer(POINT point) {
+bool XcbScreen::MovePointer(NPoint point) {
     pointerRequest_ = xcb_warp_pointer(connection_, XCB_NONE, connection_.Root(), 0, 0, 0, 0,
                                        static_cast<std::int16_t>(point.x), static_cast<std::int16_t>(point.y))
                           .sequence;
@@ -42,9 +42,9 @@ static xcb_render_pictformat_t FindAlphaFormat(xcb_connection_t* connection) {
     return XCB_NONE;
 }
 
-HCURSOR XcbScreen::MakeCursor(const Picture& picture, POINT hotSpot) {
-    const auto width = static_cast<std::uint16_t>(picture.size.cx),
-               height = static_cast<std::uint16_t>(picture.size.cy);
+HCURSOR XcbScreen::MakeCursor(const Picture& picture, NPoint hotSpot) {
+    const auto width = static_cast<std::uint16_t>(picture.size.width),
+               height = static_cast<std::uint16_t>(picture.size.height);
     const auto* const source = static_cast<const std::uint32_t*>(picture.pixels);
     std::vector<std::uint32_t> pixels(source, source + std::ptrdiff_t{width} * height);
     std::ranges::transform(pixels, pixels.begin(), Premultiply);

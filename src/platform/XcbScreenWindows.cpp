@@ -74,11 +74,11 @@ void XcbScreen::Embed(const DesktopWindow& window) {
 }
 
 void XcbScreen::Place(const DesktopWindow& window) {
-    const RECT& place = window.place;
+    const NRect& place = window.place;
     const std::uint32_t values[] = {static_cast<std::uint32_t>(place.left),
                                     static_cast<std::uint32_t>(place.top),
-                                    static_cast<std::uint32_t>(std::max(window.Size().cx, 1)),
-                                    static_cast<std::uint32_t>(std::max(window.Size().cy, 1))};
+                                    static_cast<std::uint32_t>(std::max(window.Size().width, 1)),
+                                    static_cast<std::uint32_t>(std::max(window.Size().height, 1))};
     xcb_configure_window(
         connection_, GetId(window.handle),
         XCB_CONFIG_WINDOW_X | XCB_CONFIG_WINDOW_Y | XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
@@ -86,22 +86,22 @@ void XcbScreen::Place(const DesktopWindow& window) {
 }
 
 /** What the host has around its window keeps its width. */
-void XcbScreen::ResizeHost(const DesktopWindow& window, SIZE size) {
+void XcbScreen::ResizeHost(const DesktopWindow& window, NSize size) {
     const xcb_window_t host = GetHost(window), top = FindTop(host);
-    const SIZE hostSize = GetSize(host), topSize = GetSize(top);
-    SetSize(top, {topSize.cx + size.cx - hostSize.cx, topSize.cy + size.cy - hostSize.cy});
+    const NSize hostSize = GetSize(host), topSize = GetSize(top);
+    SetSize(top, topSize + size - hostSize);
     SetSize(host, size);
 }
 
-SIZE XcbScreen::GetSize(xcb_window_t id) {
+NSize XcbScreen::GetSize(xcb_window_t id) {
     const auto cookie = xcb_get_geometry(connection_, id);
     const XcbAnswer<xcb_get_geometry_reply_t> place(xcb_get_geometry_reply(connection_, cookie, nullptr));
-    return place ? SIZE{place->width, place->height} : SIZE{};
+    return place ? NSize{place->width, place->height} : NSize{};
 }
 
-void XcbScreen::SetSize(xcb_window_t id, SIZE size) {
-    const std::uint32_t values[] = {static_cast<std::uint32_t>(std::max(size.cx, 1)),
-                                    static_cast<std::uint32_t>(std::max(size.cy, 1))};
+void XcbScreen::SetSize(xcb_window_t id, NSize size) {
+    const std::uint32_t values[] = {static_cast<std::uint32_t>(std::max(size.width, 1)),
+                                    static_cast<std::uint32_t>(std::max(size.height, 1))};
     xcb_configure_window(connection_, id, XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT, values);
 }
 
@@ -161,14 +161,14 @@ void XcbScreen::SetTitle(HWND window, const NString& title) {
                             NToUTF8(title));
 }
 
-void XcbScreen::SetShape(HWND window, std::span<const RECT> parts) {
+void XcbScreen::SetShape(HWND window, std::span<const NRect> parts) {
     if (parts.empty())
         xcb_shape_mask(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, GetId(window), 0, 0, XCB_NONE);
     std::vector<xcb_rectangle_t> rectangles;
-    for (const RECT& part : parts)
+    for (const NRect& part : parts)
         rectangles.push_back({static_cast<std::int16_t>(part.left), static_cast<std::int16_t>(part.top),
-                              static_cast<std::uint16_t>(part.right - part.left),
-                              static_cast<std::uint16_t>(part.bottom - part.top)});
+                              static_cast<std::uint16_t>(part.Width()),
+                              static_cast<std::uint16_t>(part.Height())});
     if (!parts.empty())
         xcb_shape_rectangles(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, XCB_CLIP_ORDERING_UNSORTED,
                              GetId(window), 0, 0, static_cast<std::uint32_t>(rectangles.size()),
@@ -176,16 +176,16 @@ void XcbScreen::SetShape(HWND window, std::span<const RECT> parts) {
 }
 
 /** In bands, since there is a limit to what the server takes at once. */
-void XcbScreen::ShowPicture(HWND window, const RECT& area, const Picture& picture) {
-    const int width = area.right - area.left;
+void XcbScreen::ShowPicture(HWND window, const NRect& area, const Picture& picture) {
+    const int width = area.Width();
     const int mostRows = std::max(mostPixels / width, 1);
     const auto* const pixels = static_cast<const std::uint32_t*>(picture.pixels);
-    for (int top = area.top; top < area.bottom; top += mostRows) {
-        const int rows = std::min(mostRows, area.bottom - top);
+    for (int top = area.top; top <= area.bottom; top += mostRows) {
+        const int rows = std::min(mostRows, area.bottom - top + 1);
         pixels_.clear();
         for (int y = top; y < top + rows; ++y) {
-            const std::uint32_t* const row = pixels + std::ptrdiff_t{y} * picture.size.cx;
-            pixels_.insert(pixels_.end(), row + area.left, row + area.right);
+            const std::uint32_t* const row = pixels + std::ptrdiff_t{y} * picture.size.width;
+            pixels_.insert(pixels_.end(), row + area.left, row + area.right + 1);
         }
         xcb_put_image(connection_, XCB_IMAGE_FORMAT_Z_PIXMAP, GetId(window), context_,
                       static_cast<std::uint16_t>(width), static_cast<std::uint16_t>(rows),
@@ -195,19 +195,19 @@ void XcbScreen::ShowPicture(HWND window, const RECT& area, const Picture& pictur
     }
 }
 
-POINT XcbScreen::GetOrigin(const DesktopWindow& window) {
-    return window.host ? FindOrigin(GetId(window.handle)) : POINT{window.place.left, window.place.top};
+NPoint XcbScreen::GetOrigin(const DesktopWindow& window) {
+    return window.host ? FindOrigin(GetId(window.handle)) : window.place.TopLeft();
 }
 
-POINT XcbScreen::FindOrigin(xcb_window_t id) {
+NPoint XcbScreen::FindOrigin(xcb_window_t id) {
     const auto cookie = xcb_translate_coordinates(connection_, id, connection_.Root(), 0, 0);
     const XcbAnswer<xcb_translate_coordinates_reply_t> origin(
         xcb_translate_coordinates_reply(connection_, cookie, nullptr));
-    return origin ? POINT{origin->dst_x, origin->dst_y} : POINT();
+    return origin ? NPoint{origin->dst_x, origin->dst_y} : NPoint();
 }
 
 /** The first one with a title on the way from the outermost window to the innermost. */
-NString XcbScreen::GetTitleAt(POINT point) {
+NString XcbScreen::GetTitleAt(NPoint point) {
     const auto x = static_cast<std::int16_t>(point.x), y = static_cast<std::int16_t>(point.y);
     xcb_window_t window = connection_.Root();
     while (window != XCB_NONE) {

@@ -24,7 +24,7 @@ protected:
     }
     void DoubleClick(NPoint position) {
         Click(editor, position);
-        screen.Press(VK_LBUTTON);
+        screen.Press(NMouseButton::Left);
         Pump();
         Release();
     }
@@ -45,9 +45,9 @@ TEST_F(NEqualizerEditorTest, MovesBands) {
     EXPECT_GT(changes, 0);
     EXPECT_EQ(equalizer.selectedBand, -1);
 
-    HoldKey(VK_SHIFT);
+    HoldKey(NKey::Shift);
     Drag(At(2000, 12), At(5000, -40));
-    ReleaseKey(VK_SHIFT);
+    ReleaseKey(NKey::Shift);
     EXPECT_NEAR(band.Frequency(), 2000, 30);
     EXPECT_EQ(band.y, -24);
     const double width = band.width;
@@ -64,14 +64,14 @@ TEST_F(NEqualizerEditorTest, SwitchesBandsWithDoubleClicks) {
 }
 
 TEST_F(NEqualizerEditorTest, PlaysWhatIsUnderThePointer) {
-    HoldKey(VK_SHIFT);
+    HoldKey(NKey::Shift);
     Press(editor, At(200, 12));
     ASSERT_TRUE(equalizer.listening);
     EXPECT_NEAR(equalizer.listening->frequency, 200, 3);
     EXPECT_NEAR(equalizer.listening->width, 0.75, 0.01);
     Release();
     EXPECT_FALSE(equalizer.listening);
-    ReleaseKey(VK_SHIFT);
+    ReleaseKey(NKey::Shift);
 }
 
 TEST_F(NEqualizerEditorTest, DragsEndWhenTheMouseIsTakenAway) {
@@ -92,7 +92,7 @@ TEST_F(NEqualizerEditorTest, DragsEndWhenTheMouseIsTakenAway) {
 }
 
 TEST_F(NEqualizerEditorTest, ShowsAllSettingsOfABand) {
-    Click(editor, At(band.Frequency(), 0), VK_RBUTTON);
+    Click(editor, At(band.Frequency(), 0), NMouseButton::Right);
     ASSERT_EQ(window.GetOwnedWindows().Count(), 1);
     NWindow& settings = *window.GetOwnedWindows()[0];
     ASSERT_TRUE(settings.IsWindowVisible());

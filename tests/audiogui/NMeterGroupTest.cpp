@@ -61,18 +61,18 @@ TEST_F(NMeterGroupTest, ShowsLevels) {
 }
 
 TEST_F(NMeterGroupTest, IsResetByItsBoxes) {
-    HoldKey(VK_CONTROL);
+    HoldKey(NKey::Control);
     Click(GetBox(0));
     EXPECT_EQ(reduction.Maximum(), 0);
     EXPECT_EQ(output.Maximum(), 0.5);
-    ReleaseKey(VK_CONTROL);
+    ReleaseKey(NKey::Control);
     Click(GetBox(0));
     EXPECT_EQ(output.Maximum(), 0);
 }
 
 TEST_F(NMeterGroupTest, LetsTheUserChooseHowLoudnessIsMeasured) {
     const auto choose = [this](int index) {
-        Click(GetBox(2), {3, 3}, VK_RBUTTON);
+        Click(GetBox(2), {3, 3}, NMouseButton::Right);
         TypeKey(NKey::Home);
         for (int i = 0; i < index; ++i) TypeKey(NKey::Down);
         TypeKey(NKey::Enter);

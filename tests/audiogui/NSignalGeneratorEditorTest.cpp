@@ -82,7 +82,7 @@ TEST_F(NSignalGeneratorEditorTest, TakesStepsBackUnlessTheyAreConfirmed) {
         bool isKept = false;
     };
     const Case cases[] = {{"cancel", [this](NWindow& steps) { PressButton(steps, "cancelbutton"); }},
-                          {"escape", [this](NWindow&) { TypeKey(VK_ESCAPE); }},
+                          {"escape", [this](NWindow&) { TypeKey(NKey::Escape); }},
                           {"close", [](NWindow& steps) { steps.RequestClose(); }},
                           {"ok", [this](NWindow& steps) { PressButton(steps, "okbutton"); }, true}};
     for (const auto& [name, close, isKept] : cases) {

@@ -29,9 +29,9 @@ TEST_F(NSideChainEqualizerWindowTest, ChangesWhatTheDetectorHears) {
     const NPoint point = settings.GetPosition() + editor.GetWindowOrigin() +
                          editor.GetMapping(NEqualizerResponseGraph::range)
                              .ToNearestPixel({filter.equalizer.bands[3].x, filter.equalizer.bands[3].y});
-    screen.MoveMouse({point.x, point.y});
+    screen.MoveMouse(point);
     Pump();
-    screen.Press(VK_LBUTTON);
+    screen.Press(NMouseButton::Left);
     Pump();
     screen.MoveMouse({point.x, point.y - 40});
     Pump();

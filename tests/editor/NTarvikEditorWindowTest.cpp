@@ -69,7 +69,7 @@ protected:
     void Click(const NControl& control, NPoint position = {5, 5}) {
         const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
         screen_.Advance(1000);
-        screen_.Click({place.x, place.y});
+        screen_.Click(place);
         Settle();
     }
     void ClickCaption(NControl& control, const NString& name) {
@@ -110,7 +110,7 @@ TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
     EXPECT_EQ(editor_->GetSize(), NSize(979, 444));
     const int ratio = plugin_.FindParameter(compressor_[NBrevane::Ratio]);
     Click(Get("Ratio"));
-    TypeKey(VK_END);
+    TypeKey(NKey::End);
     EXPECT_EQ(automation_[ratio], 1);
     EXPECT_EQ(compressor_[NBrevane::Ratio].Get(), 20);
 
@@ -133,7 +133,7 @@ TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {
     for (const auto& [control, position] : held) {
         const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
         calls_.clear();
-        screen_.MoveMouse({place.x, place.y});
+        screen_.MoveMouse(place);
         screen_.Press();
         Settle();
         ASSERT_FALSE(calls_.empty()) << "before any movement";

@@ -53,10 +53,10 @@ TEST_F(SignalGeneratorAutomationTest, TellsTheHostWhichStepIsDrawn) {
     host.automation.clear();
     const NPoint place = steps.GetPosition() + graph.GetWindowOrigin() +
                          graph.GetMapping({{0, -1}, {8, 1}}).ToNearestPixel({2.5, 0.5});
-    screen.MoveMouse({place.x, place.y});
-    screen.Press(VK_LBUTTON);
+    screen.MoveMouse(place);
+    screen.Press(NMouseButton::Left);
     Pump();
-    screen.Release(VK_LBUTTON);
+    screen.Release(NMouseButton::Left);
     Pump();
     const int thirdStep = FindParameter("LFO - Step sequencer - Value 3");
     EXPECT_THAT(host.automation,

@@ -58,10 +58,11 @@ TEST_F(ReferencePageTest, SurvivesAnyInput) {
     const auto below = [&random](int limit) {
         return static_cast<int>(random() % static_cast<unsigned>(limit));
     };
-    static constexpr int keys[] = {NKey::Enter, NKey::Tab,  NKey::Up,  NKey::Down,  NKey::Left,
-                                   NKey::Right, NKey::Home, NKey::End, NKey::Space, NKey::Backspace,
-                                   VK_SHIFT,    VK_CONTROL, VK_MENU,   NKey::PageUp};
-    static constexpr int buttons[] = {VK_LBUTTON, VK_LBUTTON, VK_MBUTTON, VK_RBUTTON};
+    static constexpr int keys[] = {NKey::Enter, NKey::Tab,     NKey::Up,  NKey::Down,  NKey::Left,
+                                   NKey::Right, NKey::Home,    NKey::End, NKey::Space, NKey::Backspace,
+                                   NKey::Shift, NKey::Control, NKey::Alt, NKey::PageUp};
+    static constexpr int buttons[] = {NMouseButton::Left, NMouseButton::Left, NMouseButton::Middle,
+                                      NMouseButton::Right};
     for (int i = 0; i < 3000; ++i) {
         const int key = keys[below(std::size(keys))];
         const int button = buttons[below(std::size(buttons))];

@@ -37,7 +37,7 @@ protected:
     void Click(const NControl& control) {
         const NPoint place = control.GetWindowOrigin() + NPoint{5, 5};
         screen_.Advance(1000);
-        screen_.Click({place.x, place.y});
+        screen_.Click(place);
     }
 
     TemporaryFolder home_;

@@ -14,7 +14,7 @@ class LoggingWindow {
 public:
     using Log = std::vector<std::string>;
 
-    LoggingWindow(std::string windowName, Log& log, RECT place = {0, 0, 100, 100})
+    LoggingWindow(std::string windowName, Log& log, NRect place = NRect::Of({100, 100}))
         : handle(CreateNativeWindow(NativeWindowKind::Normal, place, &Receive, this)),
           name(std::move(windowName)),
           log_(log) {}

@@ -29,9 +29,9 @@ TEST_F(WindowTest, TellsInTheCallWhatTheCallCauses) {
     ShowWindow(b.handle, SW_SHOWNORMAL);
     EXPECT_THAT(Heard(), ElementsAre("a focus goes to another", "b focus"));
     SetFocus(b.handle);
-    MoveWindow(b.handle, {200, 200, 300, 300});
+    MoveWindow(b.handle, {200, 200, 299, 299});
     EXPECT_THAT(Heard(), IsEmpty());
-    MoveWindow(b.handle, {200, 200, 350, 300});
+    MoveWindow(b.handle, {200, 200, 349, 299});
     EXPECT_THAT(Heard(), ElementsAre("b size 150,100"));
     SetCapture(b.handle);
     SetCapture(a.handle);
@@ -57,7 +57,7 @@ TEST_F(WindowTest, AWindowMayTakeTheFocusBack) {
 }
 
 TEST_F(WindowTest, MouseMessagesGoToTheWindowUnderThePointerOrTheCapture) {
-    LoggingWindow a("a", log_, {0, 0, 100, 100}), b("b", log_, {100, 0, 200, 100});
+    LoggingWindow a("a", log_, {0, 0, 99, 99}), b("b", log_, {100, 0, 199, 99});
     for (const LoggingWindow* window : {&a, &b}) ShowWindow(window->handle, SW_SHOWNORMAL);
     HeardAfterPump();
 
@@ -84,7 +84,7 @@ TEST_F(WindowTest, ASecondPressSoonAndNearIsADoubleClick) {
     ShowWindow(a.handle, SW_SHOWNORMAL);
     const struct {
         int waitMs;
-        POINT point;
+        NPoint point;
         const char* expected;
     } presses[] = {{0, {10, 10}, "a press 10,10"},   {400, {12, 10}, "a double-click 12,10"},
                    {100, {12, 10}, "a press 12,10"}, {600, {12, 10}, "a press 12,10"},
@@ -100,7 +100,7 @@ TEST_F(WindowTest, ASecondPressSoonAndNearIsADoubleClick) {
 }
 
 TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {
-    LoggingWindow menu("menu", log_, {0, 0, 100, 100});
+    LoggingWindow menu("menu", log_, {0, 0, 99, 99});
     MakeMenu(menu.handle);
     ShowWindow(menu.handle, SW_SHOWNORMAL);
     HeardAfterPump();
@@ -109,20 +109,20 @@ TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {
 }
 
 TEST_F(WindowTest, KeysThatAnEditorDoesNotUseGoToTheHost) {
-    LoggingWindow editor("editor", log_, {0, 0, 100, 100});
+    LoggingWindow editor("editor", log_, {0, 0, 99, 99});
     SetParent(editor.handle, reinterpret_cast<HWND>(0x400001));
     ShowWindow(editor.handle, SW_SHOWNORMAL);
     SetFocus(editor.handle);
     HeardAfterPump();
     screen_.Type("a ");
-    screen_.PressKey(VK_DELETE);
+    screen_.PressKey(NKey::Delete);
     EXPECT_THAT(HeardAfterPump(), ElementsAre("editor key 65", "editor character a", "editor key 32",
                                               "editor character  ", "editor key 46"));
-    EXPECT_THAT(screen_.GetHostKeys(), ElementsAre('A', -'A', VK_SPACE, -VK_SPACE, VK_DELETE));
+    EXPECT_THAT(screen_.GetHostKeys(), ElementsAre('A', -'A', NKey::Space, -NKey::Space, NKey::Delete));
 
     LoggingWindow dialog("dialog", log_);
     ShowWindow(dialog.handle, SW_SHOWNORMAL);
-    screen_.PressKey(VK_DELETE);
+    screen_.PressKey(NKey::Delete);
     Pump();
     EXPECT_EQ(screen_.GetHostKeys().size(), 5);
 }
@@ -144,17 +144,17 @@ TEST_F(WindowTest, PaintsLastAndOnceWhateverChanged) {
     LoggingWindow a("a", log_);
     ShowWindow(a.handle, SW_SHOWNORMAL);
     HeardAfterPump();
-    RECT painted = {};
+    NRect painted = {};
     const std::vector<std::uint32_t> pixels(100 * 100, 0xFF112233);
     a.onMessage = [&](const MSG& message) {
         if (message.message == WM_PAINT && GetUpdateRect(a.handle, &painted))
             ShowPicture(a.handle, painted, {pixels.data(), {100, 100}});
     };
-    for (const RECT& area : {RECT{10, 10, 20, 20}, {30, 5, 40, 12}, {-5, 15, -1, 16}})
+    for (const NRect& area : {NRect{10, 10, 19, 19}, {30, 5, 39, 11}, {-5, 15, -2, 15}})
         InvalidateRect(a.handle, &area);
     PostMessageW(a.handle, WM_USER);
     EXPECT_THAT(HeardAfterPump(), ElementsAre("a 1024", "a paint"));
-    EXPECT_EQ(painted, (RECT{10, 5, 40, 20}));
+    EXPECT_EQ(painted, (NRect{10, 5, 39, 19}));
     EXPECT_EQ(screen_.GetPixel(a.handle, {39, 19}), 0xFF112233);
     EXPECT_EQ(screen_.GetPixel(a.handle, {40, 19}), 0);
     EXPECT_THAT(HeardAfterPump(), IsEmpty());

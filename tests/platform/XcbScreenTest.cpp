@@ -17,7 +17,7 @@ class XcbScreenTest : public testing::Test {
 protected:
     XcbScreenTest() {
         Desktop::Get().SetScreen(XcbScreen::Open());
-        editor_.emplace("editor", log_, RECT{0, 0, 200, 100});
+        editor_.emplace("editor", log_, NRect::Of({200, 100}));
         Attach();
     }
     ~XcbScreenTest() override {
@@ -51,7 +51,7 @@ TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
     std::vector<std::uint32_t> pixels(200 * 100);
     for (std::size_t i = 0; i < pixels.size(); ++i)
         pixels[i] = static_cast<std::uint32_t>(i * 977) & 0xFFFFFF;
-    for (const RECT& area : {RECT{0, 0, 200, 50}, {0, 50, 120, 100}, {120, 50, 200, 100}})
+    for (const NRect& area : {NRect{0, 0, 199, 49}, {0, 50, 119, 99}, {120, 50, 199, 99}})
         ShowPicture(editor_->handle, area, {pixels.data(), {200, 100}});
     PumpAll();
     const auto cookie =
@@ -61,12 +61,12 @@ TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
     const auto* const data = reinterpret_cast<const std::uint32_t*>(xcb_get_image_data(shown.get()));
     for (std::size_t i = 0; i < pixels.size(); ++i) ASSERT_EQ(data[i] & 0xFFFFFF, pixels[i]) << i;
 
-    EXPECT_EQ(GetWindowRect(editor_->handle), (RECT{100, 50, 300, 150}));
+    EXPECT_EQ(GetWindowRect(editor_->handle), (NRect{100, 50, 299, 149}));
     host_.Click(110, 70);
     EXPECT_THAT(PumpAll(), ElementsAre("editor move 10,20", "editor focus", "editor press 10,20",
                                        "editor release 10,20"));
     EXPECT_TRUE(SetCursorPos({150, 60}));
-    EXPECT_EQ(GetCursorPos(), (POINT{150, 60}));
+    EXPECT_EQ(GetCursorPos(), (NPoint{150, 60}));
 }
 
 TEST_F(XcbScreenTest, TheHostKeepsItsKeysUntilATextIsEdited) {
@@ -109,7 +109,7 @@ TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
 
 TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     SetFocus(editor_->handle);
-    LoggingWindow menu("menu", log_, {600, 400, 700, 500});
+    LoggingWindow menu("menu", log_, {600, 400, 699, 499});
     MakeMenu(menu.handle);
     ShowWindow(menu.handle, SW_SHOWNORMAL);
     PumpAll();
@@ -130,7 +130,7 @@ TEST_F(XcbScreenTest, AMenuThatDoesNotGetTheMouseGivesBackTheKeyboard) {
                                xcb_grab_pointer(host_.connection, false, host_.window, 0, XCB_GRAB_MODE_ASYNC,
                                                 XCB_GRAB_MODE_ASYNC, XCB_NONE, XCB_NONE, XCB_CURRENT_TIME),
                                nullptr));
-    LoggingWindow menu("menu", log_, {600, 400, 700, 500});
+    LoggingWindow menu("menu", log_, {600, 400, 699, 499});
     MakeMenu(menu.handle);
     ShowWindow(menu.handle, SW_SHOWNORMAL);
     PumpAll();
@@ -174,7 +174,7 @@ TEST_F(XcbScreenDialogTest, CloseWhenTheHostDestroysItsWindowAndTheEditorLivesOn
     EXPECT_THAT(PumpAll(), Contains("other close"));
     EXPECT_TRUE(hasEnded_);
     const std::uint32_t pixel = 0;
-    ShowPicture(editor_->handle, {0, 0, 1, 1}, {&pixel, {1, 1}});
+    ShowPicture(editor_->handle, {0, 0, 0, 0}, {&pixel, {1, 1}});
     ShowWindow(other_.handle, SW_HIDE);
     PumpAll();
 

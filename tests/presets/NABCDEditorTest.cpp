@@ -54,7 +54,7 @@ TEST_F(NABCDEditorTest, MixesWhatIsHeard) {
     screen.Release();
     Pump();
     EXPECT_TRUE(host.touched.empty());
-    TypeKey(VK_ESCAPE);
+    TypeKey(NKey::Escape);
     EXPECT_EQ(GetGain(), gains[1]);
 }
 
@@ -62,7 +62,7 @@ TEST_F(NABCDEditorTest, KeepsItsSourcesWhenTheUserLikes) {
     DragTo(0, 0);
     screen.Press();
     screen.Release();
-    TypeKey(VK_RETURN);
+    TypeKey(NKey::Enter);
     EXPECT_EQ(host.plugin->ActiveSlot(), 1);
     NWindows::Get().GetWindows().end()[-1]->CloseWindow(NModalValue::Yes);
     Pump();
@@ -81,7 +81,7 @@ TEST_F(NABCDEditorTest, ReplacesNoSlotThatIsInUse) {
     DragTo(0, 0);
     screen.Press();
     screen.Release();
-    TypeKey(VK_RETURN);
+    TypeKey(NKey::Enter);
     NWindows::Get().GetWindows().end()[-1]->CloseWindow(NModalValue::Yes);
     Pump();
     EXPECT_EQ(host.plugin->ActiveSlot(), 5);

@@ -27,12 +27,12 @@ TEST_F(NPresetBarTest, LoadsPresetsWithoutAWindow) {
     }
     for (const char* button : {"presetbutton", "Random"}) {
         std::set<int> values;
-        HoldKey(VK_CONTROL);
+        HoldKey(NKey::Control);
         for (int click = 0; click < 100; ++click) {
             Press(button);
             values.insert(instance.value);
         }
-        ReleaseKey(VK_CONTROL);
+        ReleaseKey(NKey::Control);
         EXPECT_EQ(values, std::set({1, 2, 3}));
     }
     EXPECT_EQ(NWindows::Get().GetWindows().Count(), 1);
@@ -42,15 +42,15 @@ TEST_F(NPresetBarTest, OffersPresetsInAMenu) {
     const NPresetBar bar(window, instance.presets, {.isCompact = true, .opensMenu = true});
     Show();
     Press("presetbutton");
-    TypeKey(VK_DOWN);
-    TypeKey(VK_RETURN);
+    TypeKey(NKey::Down);
+    TypeKey(NKey::Enter);
     EXPECT_EQ(instance.value, 3);
 
     instance.value = 4;
     Press("presetbutton");
-    for (int entry = 0; entry < 2; ++entry) TypeKey(VK_DOWN);
-    TypeKey(VK_RETURN);
-    TypeKey(VK_RETURN);
+    for (int entry = 0; entry < 2; ++entry) TypeKey(NKey::Down);
+    TypeKey(NKey::Enter);
+    TypeKey(NKey::Enter);
     EXPECT_EQ(TestInstance().library.Presets().subItems.back().GetAttribute("name"), "Preset 1");
 }
 

@@ -43,18 +43,18 @@ protected:
         const auto hasText = [&](NButton& button) { return button.GetText() == text; };
         const NPoint place = Find<NButton>(inside, hasText)->GetScreenOrigin() + NPoint{5, 5};
         screen.Advance(1000);
-        screen.Click({place.x, place.y});
+        screen.Click(place);
         Pump();
     }
     void Answer(const char* text) {
         screen.Type(NString::Copy(text));
         Pump();
-        TypeKey(VK_RETURN);
+        TypeKey(NKey::Enter);
     }
     void SelectFolder(int row) {
         Folders().TakeFocus();
-        TypeKey(VK_HOME);
-        for (; row > 0; --row) TypeKey(VK_DOWN);
+        TypeKey(NKey::Home);
+        for (; row > 0; --row) TypeKey(NKey::Down);
     }
 
     static std::string List(const NRowControl& rows) {
@@ -76,8 +76,8 @@ TEST_F(NPresetWindowTest, LoadsPresetsAndStaysOpen) {
     Open();
     EXPECT_EQ(List(Folders()), "Default >Drums Loud ");
     EXPECT_EQ(List(Presets()), "B >C ");
-    TypeKey(VK_UP);
-    TypeKey(VK_RETURN);
+    TypeKey(NKey::Up);
+    TypeKey(NKey::Enter);
     EXPECT_EQ(instance.value, 2);
     EXPECT_EQ(instance.lastPreset.Get().number, 1);
     SelectFolder(0);
@@ -114,7 +114,7 @@ TEST_F(NPresetWindowTest, HandsFoldersToOthers) {
     SelectFolder(2);
     EXPECT_EQ(List(Presets()), "");
     Press(Folders(), "Import");
-    TypeKey(VK_RETURN);
+    TypeKey(NKey::Enter);
     Press(Front(), "Yes");
     EXPECT_TRUE(Folders().GetSelectedItem()->FindChild("Loud"));
     EXPECT_EQ(List(Presets()), ">B C ");
@@ -154,7 +154,7 @@ TEST_F(NPresetWindowTest, DeletesNothingThatTheUserHasNotSeen) {
     TestInstance other;
     other.Add(other.Folder(), "D", 4);
     Press(Front(), "Yes");
-    TypeKey(VK_RETURN);  // closes the message
+    TypeKey(NKey::Enter);  // closes the message
     EXPECT_EQ(List(Folders()), "Default >Drums Loud ");
     EXPECT_EQ(List(Presets()), ">B C D ");
 }
@@ -179,7 +179,7 @@ TEST_F(NPresetWindowTest, ShowsWhatIsLeftOfADamagedFile) {
     EXPECT_EQ(List(Presets()), ">B ");
     Press(Presets(), "Delete");
     Press(Front(), "Yes");
-    TypeKey(VK_RETURN);
+    TypeKey(NKey::Enter);
     EXPECT_EQ(List(Presets()), ">B ");
     EXPECT_EQ(home.Read(TestHome::file), damaged);
 

@@ -58,7 +58,7 @@ bool NWindowProc::HandleMouse(const MSG& message) {
     const auto y = static_cast<std::int16_t>(HIWORD(message.lParam));
     NSystemEvent event = {.type = NSystemEvent::MouseMove,
                           .position = {x, y},
-                          .inputState = NWindowSystemMSWindows::ToInputState(message.wParam)};
+                          .inputState = static_cast<std::uint8_t>(message.wParam)};
     if (message.message == WM_MOUSEWHEEL) {
         event.type = NSystemEvent::MouseWheel;
         event.wheelDelta = static_cast<std::int16_t>(HIWORD(message.wParam));
@@ -118,12 +118,12 @@ void NWindowProc::LoseCapture() {
 }
 
 void NWindowProc::Paint(HWND handle) {
-    RECT area;
+    NRect area;
     if (!GetUpdateRect(handle, &area)) return;
     ValidateRect(handle);
     window_.Paint();
     NBitmap& picture = window_.GetBackBuffer();
-    ShowPicture(handle, area, {picture.GetPixels().data(), {picture.GetWidth(), picture.GetHeight()}});
+    ShowPicture(handle, area, {picture.GetPixels().data(), picture.GetSize()});
 }
 
 bool NWindowProc::DropFiles() {

@@ -10,27 +10,20 @@
 #include "platform/Painting.h"
 #include "platform/Waiting.h"
 
-static NRect FromNative(const RECT& rect) { return {rect.left, rect.top, rect.right - 1, rect.bottom - 1}; }
-
-static RECT ToNative(const NRect& rect) { return {rect.left, rect.top, rect.right + 1, rect.bottom + 1}; }
-
 static HWND Handle(const NWindow& window) { return window.GetDescriptor().handle; }
 
-static NPoint InWindow(const NWindow& window, POINT point) {
+static NPoint InWindow(const NWindow& window, NPoint point) {
     ScreenToClient(Handle(window), &point);
-    return {point.x, point.y};
+    return point;
 }
 
-NRect NWindowSystemMSWindows::GetWorkArea() const { return FromNative(::GetWorkArea(nullptr)); }
+NRect NWindowSystemMSWindows::GetWorkArea() const { return ::GetWorkArea(nullptr); }
 
-NRect NWindowSystemMSWindows::GetWorkArea(NPoint position) const {
-    const POINT point = {position.x, position.y};
-    return FromNative(::GetWorkArea(&point));
-}
+NRect NWindowSystemMSWindows::GetWorkArea(NPoint position) const { return ::GetWorkArea(&position); }
 
 void NWindowSystemMSWindows::CreateSystemWindow(NWindow& window, NWindowKind kind) {
     const auto nativeKind = kind == NWindowKind::Tool ? NativeWindowKind::Tool : NativeWindowKind::Normal;
-    const RECT place = ToNative(NRect::Of(window.GetPosition(), window.GetSize()));
+    const NRect place = NRect::Of(window.GetPosition(), window.GetSize());
     window.GetDescriptor().handle = CreateNativeWindow(nativeKind, place, &NWindowProc::Run, &window);
     SetWindowTitle(window);
 }
@@ -54,16 +47,16 @@ void NWindowSystemMSWindows::SetWindowPosition(NWindow& window, NPoint position)
 }
 
 void NWindowSystemMSWindows::SetWindowSize(NWindow& window, NSize size) {
-    MoveWindow(Handle(window), ToNative(NRect::Of(GetWindowRectangle(window).TopLeft(), size)));
+    MoveWindow(Handle(window), NRect::Of(GetWindowRectangle(window).TopLeft(), size));
 }
 
 void NWindowSystemMSWindows::SetWindowRectangle(NWindow& window, const NRect& rectangle) {
-    MoveWindow(Handle(window), ToNative(rectangle));
+    MoveWindow(Handle(window), rectangle);
     window.SetPosition(GetWindowRectangle(window).TopLeft());  // a host keeps it where it wants it
 }
 
 NRect NWindowSystemMSWindows::GetWindowRectangle(const NWindow& window) const {
-    return FromNative(GetWindowRect(Handle(window)));
+    return GetWindowRect(Handle(window));
 }
 
 void NWindowSystemMSWindows::MaximizeWindow(NWindow& window) {
@@ -144,8 +137,7 @@ int NWindowSystemMSWindows::ProcessPendingMessages() {
 void NWindowSystemMSWindows::SendForceExecuteEvents() { PostMessageW(nullptr, WM_USER + 1); }
 
 void NWindowSystemMSWindows::InvalidateWindowArea(NWindow& window, const NRect& rectangle) {
-    const RECT area = ToNative(rectangle);
-    InvalidateRect(Handle(window), &area);
+    InvalidateRect(Handle(window), &rectangle);
 }
 
 void NWindowSystemMSWindows::UpdateSystemWindow(NWindow& window) { UpdateWindow(Handle(window)); }
@@ -174,8 +166,7 @@ public:
     explicit NWin32Cursor(const NCursor& cursor) {
         NBitmap image = cursor.bitmap;
         for (NColor& pixel : image.GetPixels()) pixel.alpha = pixel.alpha < cursor.alphaThreshold ? 0 : 255;
-        handle_ = MakeCursor({image.GetPixels().data(), {image.GetWidth(), image.GetHeight()}},
-                             {cursor.hotSpot.x, cursor.hotSpot.y});
+        handle_ = MakeCursor({image.GetPixels().data(), image.GetSize()}, cursor.hotSpot);
     }
     ~NWin32Cursor() override { DestroyCursor(handle_); }
 
@@ -191,35 +182,18 @@ void NWindowSystemMSWindows::SetWindowCursor(const NCursor& cursor) {
     SetCursor(native->Handle());
 }
 
-NPoint NWindowSystemMSWindows::GetScreenCursorPosition() const {
-    const POINT point = GetCursorPos();
-    return {point.x, point.y};
-}
+NPoint NWindowSystemMSWindows::GetScreenCursorPosition() const { return GetCursorPos(); }
 
 NPoint NWindowSystemMSWindows::GetCursorPosition(const NWindow& window) const {
     return InWindow(window, GetCursorPos());
 }
 
 bool NWindowSystemMSWindows::SetCursorPosition(NWindow& window, NPoint position) {
-    POINT point = {position.x, position.y};
-    ClientToScreen(Handle(window), &point);
-    return SetCursorPos(point);
+    ClientToScreen(Handle(window), &position);
+    return SetCursorPos(position);
 }
 
-std::uint8_t NWindowSystemMSWindows::GetInputState() const { return ToInputState(GetHeldKeys()); }
-
-std::uint8_t NWindowSystemMSWindows::ToInputState(WPARAM held) {
-    static constexpr std::pair<WPARAM, int> flags[] = {{MK_LBUTTON, NInputState::LeftButton},
-                                                       {MK_MBUTTON, NInputState::MiddleButton},
-                                                       {MK_RBUTTON, NInputState::RightButton},
-                                                       {MK_CONTROL, NInputState::Control},
-                                                       {MK_ALT, NInputState::Alt},
-                                                       {MK_SHIFT, NInputState::Shift}};
-    int state = 0;
-    for (const auto& [native, flag] : flags)
-        if (held & native) state |= flag;
-    return static_cast<std::uint8_t>(state);
-}
+std::uint8_t NWindowSystemMSWindows::GetInputState() const { return GetHeldKeys(); }
 
 void NWindowSystemMSWindows::SetControlTimer(NControl& control, int periodMs) {
     const HWND handle = Handle(control.GetWindow());

@@ -69,7 +69,6 @@ public:
     bool SetCursorPosition(NWindow& window, NPoint position);
     /** NInputState flags. */
     std::uint8_t GetInputState() const;
-    static std::uint8_t ToInputState(std::uintptr_t held);
 
     /** Calls the control's Refresh again and again; 0 ends it. */
     void SetControlTimer(NControl& control, int periodMs);

@@ -18,20 +18,20 @@ protected:
     }
     void MoveMouse(const NControl& control, NPoint position) {
         const NPoint place = window.GetPosition() + control.GetWindowOrigin() + position;
-        screen.MoveMouse({place.x, place.y});
+        screen.MoveMouse(place);
         Pump();
     }
-    void Press(const NControl& control, NPoint position, int button = VK_LBUTTON) {
+    void Press(const NControl& control, NPoint position, int button = NMouseButton::Left) {
         screen.Advance(1000);  // no double-click
         MoveMouse(control, position);
         screen.Press(button);
         Pump();
     }
-    void Release(int button = VK_LBUTTON) {
+    void Release(int button = NMouseButton::Left) {
         screen.Release(button);
         Pump();
     }
-    void Click(const NControl& control, NPoint position = {3, 3}, int button = VK_LBUTTON) {
+    void Click(const NControl& control, NPoint position = {3, 3}, int button = NMouseButton::Left) {
         Press(control, position, button);
         Release(button);
     }

@@ -79,7 +79,7 @@ TEST_F(NButtonTest, SharesANumberWithItsGroup) {
     EXPECT_FALSE(buttons[0]->IsSwitched());
     const auto getGround = [&](const NButton& button) {
         const NPoint place = button.GetWindowOrigin() + NPoint{1, 1};
-        return screen.GetPixel(window.GetDescriptor().handle, {place.x, place.y});
+        return screen.GetPixel(window.GetDescriptor().handle, place);
     };
     MoveMouse(window, {0, 0});
     EXPECT_EQ(getGround(*buttons[0]), getGround(*buttons[1]));  // it was painted anew

@@ -39,10 +39,10 @@ TEST_F(NControlValueTest, MovesWithAHeldPointer) {
     MoveMouse(knob, {20, 14});
     EXPECT_EQ(number.Get(), 140);
     EXPECT_EQ(knob.GetLocalMousePosition(), (NPoint{20, 24}));
-    HoldKey(VK_CONTROL);
+    HoldKey(NKey::Control);
     MoveMouse(knob, {20, 14});
     EXPECT_EQ(number.Get(), 150);
-    ReleaseKey(VK_CONTROL);
+    ReleaseKey(NKey::Control);
 
     TypeKey(NKey::Escape);
     EXPECT_EQ(number.Get(), 100);
@@ -53,7 +53,7 @@ TEST_F(NControlValueTest, MovesWithAHeldPointer) {
     EXPECT_EQ(number.Get(), 96);
     EXPECT_EQ(changes.count, 4);
 
-    Press(knob, {20, 24}, VK_MBUTTON);
+    Press(knob, {20, 24}, NMouseButton::Middle);
     MoveMouse(knob, {20, 20});
     EXPECT_EQ(number.Get(), 100);
 }
@@ -85,7 +85,7 @@ TEST_F(NControlValueTest, AnswersToWheelAndKeys) {
     MoveMouse(tracker, {5, 5});
     TurnWheel(2);
     EXPECT_EQ(number.Get(), 8);
-    Click(tracker, {5, 5}, VK_RBUTTON);
+    Click(tracker, {5, 5}, NMouseButton::Right);
     EXPECT_EQ(number.Get(), 100);
 }
 
@@ -97,7 +97,7 @@ TEST_F(NControlValueTest, FollowsThePointerOnASlider) {
     MoveMouse(tracker, {500, 5});
     EXPECT_EQ(number.Get(), 200);
     MoveMouse(tracker, {60, 5});
-    Click(tracker, {60, 5}, VK_MBUTTON);  // another button does not end it
+    Click(tracker, {60, 5}, NMouseButton::Middle);  // another button does not end it
     TypeKey(NKey::Backspace);
     EXPECT_EQ(number.Get(), 100);
     Release();
@@ -116,8 +116,8 @@ TEST_F(NControlValueTest, KeepsTheEndsOfARangeInOrder) {
     EXPECT_EQ(number.Get(), 40);
     EXPECT_EQ(maximum.Get(), 150);
 
-    Press(tracker, {170, 5}, VK_RBUTTON);
-    Release(VK_RBUTTON);
+    Press(tracker, {170, 5}, NMouseButton::Right);
+    Release(NMouseButton::Right);
     EXPECT_EQ(maximum.Get(), 170);
     tracker.SetText(number, "180");
     EXPECT_EQ(number.Get(), 170);
@@ -137,13 +137,13 @@ TEST_F(NControlValueTest, HasItsTextEdited) {
     auto& tracker = AddControl<NTracker>(&number, &maximum);
     Show();
 
-    HoldKey(VK_SHIFT);
+    HoldKey(NKey::Shift);
     Click(tracker, {30, 5});
     EXPECT_EQ(edited, &number);
-    Click(tracker, {30, 5}, VK_RBUTTON);
+    Click(tracker, {30, 5}, NMouseButton::Right);
     EXPECT_EQ(edited, &maximum);
     EXPECT_EQ(number.Get(), 100);
-    ReleaseKey(VK_SHIFT);
+    ReleaseKey(NKey::Shift);
 }
 
 TEST_F(NControlValueTest, StepsThroughChoices) {

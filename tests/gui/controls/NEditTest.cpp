@@ -58,7 +58,7 @@ TEST_F(NEditTest, TakesWhatIsTyped) {
     EXPECT_EQ(changes.count, 8);
 
     edit.filter = &NCharFilter::FloatFilter;
-    TypeWith(VK_CONTROL, 'A');
+    TypeWith(NKey::Control, 'A');
     Type("-18.2 dB");
     EXPECT_EQ(edit.GetText(), "-18.2");
     edit.SetReadOnly(true);
@@ -110,7 +110,7 @@ TEST_F(NEditTest, MovesTextThroughTheClipboard) {
     EXPECT_EQ(edit.GetText(), "Vocal, ");
     other.TakeFocus();
     TypeKey(NKey::End);
-    TypeWith(VK_CONTROL, 'V');
+    TypeWith(NKey::Control, 'V');
     EXPECT_EQ(other.GetText(), "12345lea");
 
     NClipboard::SetText("a\r\nb");
@@ -141,7 +141,7 @@ TEST_F(NEditTest, KeepsAPasswordToItself) {
 TEST_F(NEditTest, OffersWhatCanBeDone) {
     auto& edit = AddEdit("Vocal");
     Show();
-    Click(edit, PlaceOf(1), VK_RBUTTON);
+    Click(edit, PlaceOf(1), NMouseButton::Right);
     NMenu& menu = dynamic_cast<NMenu&>(*window.GetOwnedWindows()[0]);
     const auto isEnabled = [&](int index) { return menu.GetItem(index).isEnabled; };
     EXPECT_FALSE(isEnabled(0));

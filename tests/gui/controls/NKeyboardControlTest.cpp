@@ -23,7 +23,7 @@ protected:
             ASSERT_TRUE(key) << name;
             const NPoint place = key->GetScreenOrigin() + NPoint{3, 3};
             screen.Advance(1000);
-            screen.MoveMouse({place.x, place.y});
+            screen.MoveMouse(place);
             Pump();
             screen.Press();
             Pump();

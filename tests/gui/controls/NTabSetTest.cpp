@@ -94,7 +94,7 @@ TEST_F(NTabSetTest, ListsItsTabsInAMenu) {
     tabs.SetSize({200, 22});
     AddPages();
     Show();
-    Click(tabs, {40, 5}, VK_RBUTTON);
+    Click(tabs, {40, 5}, NMouseButton::Right);
     TypeKey(NKey::Down);
     TypeKey(NKey::Down);
     TypeKey(NKey::Enter);

@@ -41,13 +41,12 @@ protected:
     /** Of a place in the control. */
     NColor GetPixel(const NControl& control, NPoint position) {
         const NPoint place = position + control.GetWindowOrigin();
-        const std::uint32_t pixel = screen.GetPixel(window.GetDescriptor().handle, {place.x, place.y});
+        const std::uint32_t pixel = screen.GetPixel(window.GetDescriptor().handle, place);
         return {static_cast<std::uint8_t>(pixel), static_cast<std::uint8_t>(pixel >> 8),
                 static_cast<std::uint8_t>(pixel >> 16), static_cast<std::uint8_t>(pixel >> 24)};
     }
-    POINT OnScreen(const NControl& control, NPoint position) {
-        const NPoint place = position + control.GetWindowOrigin() + window.GetPosition();
-        return {place.x, place.y};
+    NPoint OnScreen(const NControl& control, NPoint position) {
+        return position + control.GetWindowOrigin() + window.GetPosition();
     }
 
     NWindow window{nullptr, "main", "Main"};
@@ -102,8 +101,8 @@ TEST_F(NControlTest, PaintsOnlyWhatHasChanged) {
 TEST_F(NControlTest, IsClickedWhereItWasPressed) {
     knob.OnClick.Connect<&Recorder::CountClick>(&knob);
     Show();
-    const POINT inside = OnScreen(knob, {40, 10});
-    const POINT outside = OnScreen(knob, {150, 60});
+    const NPoint inside = OnScreen(knob, {40, 10});
+    const NPoint outside = OnScreen(knob, {150, 60});
 
     screen.Click(inside);
     Pump();
@@ -130,9 +129,9 @@ TEST_F(NControlTest, HoldsTheMouseUntilAllButtonsAreUp) {
     Show();
     screen.MoveMouse(OnScreen(knob, {40, 10}));
     screen.Press();
-    screen.Press(VK_RBUTTON);
+    screen.Press(NMouseButton::Right);
     screen.MoveMouse(OnScreen(knob, {150, 60}));
-    screen.Release(VK_RBUTTON);
+    screen.Release(NMouseButton::Right);
     Pump();
     EXPECT_TRUE(knob.HasMouseCapture());
     EXPECT_TRUE(knob.GetStateFlags() & NControlState::Pressed);
@@ -175,7 +174,7 @@ TEST_F(NControlTest, LeavesNothingBehindWhenItIsDeleted) {
     screen.Advance(100);
     screen.MoveMouse({300, 300});
     screen.Release();
-    screen.PressKey(VK_TAB);
+    screen.PressKey(NKey::Tab);
     Pump();
 }
 
@@ -215,7 +214,7 @@ TEST_F(NControlTest, TabGoesThroughAllThatCanHaveTheFocus) {
     EXPECT_TRUE(knob.IsFocused());
     window.GetFocusedControl()->MoveFocusAway();
     EXPECT_TRUE(third.IsFocused());
-    screen.PressKey(VK_TAB);
+    screen.PressKey(NKey::Tab);
     Pump();
     EXPECT_TRUE(knob.IsFocused());
     knob.SetVisible(false);
@@ -259,7 +258,7 @@ TEST_F(NControlTest, TakesFilesThatAreDroppedOnItOrInside) {
     Show();
     NStringList files;
     files.Add("/music/take.wav");
-    const POINT place = OnScreen(player, {10, 10});
+    const NPoint place = OnScreen(player, {10, 10});
     screen.MoveMouse(place);
     screen.DropFiles(files);
     Pump();

@@ -27,7 +27,7 @@ protected:
     void Click(const NControl& control) {
         const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + NPoint{5, 5};
         screen.Advance(1000);  // after the last window was hidden, and no double-click
-        screen.Click({place.x, place.y});
+        screen.Click(place);
         Pump();
         Pump();  // goes on with what waited for it
     }
@@ -58,7 +58,7 @@ TEST_F(NWindowTest, AnswersHowADialogWasClosed) {
     EXPECT_EQ(editor.GetModalBlocker(), nullptr);
 
     Click(opener);
-    screen.PressKey(VK_ESCAPE);
+    screen.PressKey(NKey::Escape);
     Pump();
     Pump();
     EXPECT_EQ(opener.result, NModalValue::Cancel);
@@ -97,7 +97,7 @@ TEST_F(NWindowTest, MayBeDeletedWhenItCloses) {
         Pump();
     };
     show();
-    screen.PressKey(VK_ESCAPE);
+    screen.PressKey(NKey::Escape);
     Pump();
     EXPECT_EQ(owner.window, nullptr);
     show();
@@ -178,7 +178,7 @@ TEST_F(NWindowTest, IsMovedAndResizedWithTheMouse) {
     window.SetMinimalSize({200, 100});
     window.Show();
     Pump();
-    const auto drag = [&](POINT from, POINT to) {
+    const auto drag = [&](NPoint from, NPoint to) {
         screen.Advance(1000);
         screen.MoveMouse(from);
         screen.Press();
@@ -210,16 +210,16 @@ TEST_F(NWindowTest, FollowsTheMouseInAHostsWindowWithoutTheFocus) {
     editor.ShowWindow();
     Pump();
     const NPoint place = knob.GetScreenOrigin() + NPoint{5, 5};
-    screen.MoveMouse({place.x, place.y});
+    screen.MoveMouse(place);
     Pump();
     EXPECT_EQ(knob.GetStateFlags(), NControlState::Enabled | NControlState::Focused | NControlState::Hovered);
 
     editor.SetSize({300, 200});
     EXPECT_EQ(windows.GetWindowSystem().GetWindowRectangle(editor).Size(), (NSize{300, 200}));
     Click(knob);
-    screen.PressKey(VK_SPACE);
+    screen.PressKey(NKey::Space);
     Pump();
-    EXPECT_EQ(screen.GetHostKeys(), std::vector<int>{VK_SPACE});
+    EXPECT_EQ(screen.GetHostKeys(), std::vector<int>{NKey::Space});
 }
 
 TEST_F(NWindowTest, IsRepaintedOnceForAllRequestsOfOtherThreads) {

@@ -24,7 +24,7 @@ protected:
     void ClickOn(const NControl& control) {
         screen.Advance(1000);
         const NPoint place = control.GetScreenOrigin() + NPoint{5, 5};
-        screen.MoveMouse({place.x, place.y});
+        screen.MoveMouse(place);
         Pump();
         screen.Press();
         Pump();

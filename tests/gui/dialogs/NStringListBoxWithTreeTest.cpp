@@ -31,7 +31,7 @@ protected:
     void DoubleClick(const NControl& control, NPoint position) {
         const NPoint place = control.GetScreenOrigin() + position;
         screen.Advance(1000);
-        for (int i = 0; i < 2; ++i) screen.Click({place.x, place.y});
+        for (int i = 0; i < 2; ++i) screen.Click(place);
         Pump();
     }
 
@@ -48,8 +48,8 @@ TEST_F(NStringListBoxWithTreeTest, ReturnsTheValueOfAText) {
     }
     for (const int value : {0, 1, 45, 268}) {
         selector.SetSelectedValue(value);
-        EXPECT_EQ(Choose([&] { PressKey(VK_RETURN); }), value);
-        EXPECT_EQ(Choose([&] { PressKey(VK_ESCAPE); }), std::nullopt);
+        EXPECT_EQ(Choose([&] { PressKey(NKey::Enter); }), value);
+        EXPECT_EQ(Choose([&] { PressKey(NKey::Escape); }), std::nullopt);
     }
     selector.SetSelectedValue(2);
     EXPECT_EQ(Choose([&] { DoubleClick(selector.GetList(), {50, 30}); }), 12);
@@ -61,7 +61,7 @@ TEST_F(NStringListBoxWithTreeTest, AGroupWithoutTextsHasNoValue) {
     selector.AddString({"equalizer", "Band 2", "Gain"}, 2);
     EXPECT_EQ(Choose([&] {
                   selector.GetList().TakeFocus();
-                  PressKey(VK_RETURN);
+                  PressKey(NKey::Enter);
               }),
               std::nullopt);
     selector.SetSelectedValue(2);

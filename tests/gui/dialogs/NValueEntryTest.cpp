@@ -12,10 +12,10 @@ protected:
         Show();
     }
 
-    void Open(int button = VK_LBUTTON) {
-        HoldKey(VK_SHIFT);
+    void Open(int button = NMouseButton::Left) {
+        HoldKey(NKey::Shift);
         Click(range, {3, 3}, button);
-        ReleaseKey(VK_SHIFT);
+        ReleaseKey(NKey::Shift);
     }
     void Type(const NString& text) {
         screen.Type(text);
@@ -51,7 +51,7 @@ TEST_F(NValueEntryTest, TakesWhatPeopleType) {
 }
 
 TEST_F(NValueEntryTest, HasOneForEachEndOfARange) {
-    Open(VK_RBUTTON);
+    Open(NMouseButton::Right);
     Type("-3");
     TypeKey(NKey::Enter);
     EXPECT_EQ(limit.Get(), -3);

@@ -40,9 +40,9 @@ TEST_F(NBarGraphTest, IsDrawnWithTheMouse) {
     MoveMouse(editor, At(3.5, 1));
     EXPECT_EQ(values[3], 0) << "the button is up";
 
-    Press(editor, At(1.5, 1), VK_RBUTTON);
+    Press(editor, At(1.5, 1), NMouseButton::Right);
     MoveMouse(editor, At(2.5, 1));
-    Release(VK_RBUTTON);
+    Release(NMouseButton::Right);
     EXPECT_THAT(values, ElementsAre(-1, 0.25f, 0.25f, 0));
 }
 

@@ -52,14 +52,14 @@ TEST_F(NGraphEditorTest, ZoomsAndScrolls) {
     TurnWheel(-1);
     ExpectView(0, 1, 0, 1);
 
-    HoldKey(VK_MENU);
+    HoldKey(NKey::Alt);
     Drag(At(75, 25), At(25, 50));
     ExpectView(0.25, 0.75, 0.25, 0.5);
-    HoldKey(VK_CONTROL);
+    HoldKey(NKey::Control);
     Drag(At(50, 0), At(0, 100));
     ExpectView(0.5, 1, 0, 0.25);
-    ReleaseKey(VK_CONTROL);
-    ReleaseKey(VK_MENU);
+    ReleaseKey(NKey::Control);
+    ReleaseKey(NKey::Alt);
 
     Click(editor, At(50, 10));
     screen.Type("1");
@@ -96,8 +96,8 @@ TEST_F(NGraphEditorTest, DragsEndWhenTheMouseIsTakenAway) {
     Release();
 
     for (const bool scrolls : {false, true}) {
-        HoldKey(VK_MENU);
-        if (scrolls) HoldKey(VK_CONTROL);
+        HoldKey(NKey::Alt);
+        if (scrolls) HoldKey(NKey::Control);
         MoveMouse(editor, At(50, 20));
         TurnWheel(1);
         const auto before = editor.GetView(NAxis::X).start;
@@ -106,8 +106,8 @@ TEST_F(NGraphEditorTest, DragsEndWhenTheMouseIsTakenAway) {
         MoveMouse(editor, At(20, 70));
         Release();
         EXPECT_EQ(editor.GetView(NAxis::X).start, before);
-        if (scrolls) ReleaseKey(VK_CONTROL);
-        ReleaseKey(VK_MENU);
+        if (scrolls) ReleaseKey(NKey::Control);
+        ReleaseKey(NKey::Alt);
     }
 }
 

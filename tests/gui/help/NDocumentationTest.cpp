@@ -82,12 +82,12 @@ TEST_F(NDocumentationTest, AnswersF1WithAWindow) {
     NHelpWindow::Install(windows);
     Show();
     MoveMouse(knob, {5, 5});
-    TypeKey(VK_F1);
+    TypeKey(NKey::F1);
     ASSERT_EQ(windows.GetWindows().Count(), 2);
     const NWindow& help = *windows.GetWindows()[1];
     EXPECT_TRUE(help.IsWindowVisible());
     EXPECT_EQ(help.GetCaption(), "Knob");
-    TypeKey(VK_ESCAPE);
+    TypeKey(NKey::Escape);
     EXPECT_EQ(windows.GetWindows().Count(), 1);
 }
 

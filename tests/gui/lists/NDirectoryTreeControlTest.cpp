@@ -65,7 +65,7 @@ TEST_F(NDirectoryTreeControlTest, IsNotStoppedByAFolderThatCannotBeRead) {
     NFile::RemoveDirectory(NFile::CombinePath(folder.Path(), "a"));
     tree->SetItemOpen(tree->GetItem(1), true);
     EXPECT_EQ(GetRows(), "Root a b ");
-    TypeKey(VK_END);
+    TypeKey(NKey::End);
     EXPECT_EQ(tree->GetFocusedIndex(), 2);
     MakeFolder("a/found");
     tree->SetItemOpen(tree->GetItem(1), true);

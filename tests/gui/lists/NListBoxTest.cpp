@@ -84,7 +84,7 @@ TEST_F(NListBoxTest, SelectsWhatIsPaintedUnderTheMouse) {
         if (list.GetFirstVisible() != first) continue;  // it was cut off, and now it is not
         const NPoint edge =
             list.GetWindowOrigin() + NPoint{row.right - 1, std::min(row.top + 1, area.bottom)};
-        EXPECT_EQ(screen.GetPixel(window.GetDescriptor().handle, {edge.x, edge.y}), 0xFF0000FF) << round;
+        EXPECT_EQ(screen.GetPixel(window.GetDescriptor().handle, edge), 0xFF0000FF) << round;
     }
 }
 
@@ -100,15 +100,20 @@ TEST_F(NListBoxTest, SelectsOneOrManyRows) {
         int index, key;
         std::vector<int> expected;
     };
-    const Case cases[] = {
-        {2, 0, {2}}, {5, VK_CONTROL, {2, 5}},     {5, 0, {2, 5}},           {7, 0, {7}},
-        {3, 0, {3}}, {6, VK_SHIFT, {3, 4, 5, 6}}, {1, VK_SHIFT, {1, 2, 3}}, {2, VK_CONTROL, {1, 3}}};
+    const Case cases[] = {{2, 0, {2}},
+                          {5, NKey::Control, {2, 5}},
+                          {5, 0, {2, 5}},
+                          {7, 0, {7}},
+                          {3, 0, {3}},
+                          {6, NKey::Shift, {3, 4, 5, 6}},
+                          {1, NKey::Shift, {1, 2, 3}},
+                          {2, NKey::Control, {1, 3}}};
     for (const Case& c : cases) {
         ClickRow(c.index, c.key);
         EXPECT_EQ(GetSelected(), c.expected) << c.index;
     }
     EXPECT_EQ(changes.count, 8);
-    HoldKey(VK_CONTROL);
+    HoldKey(NKey::Control);
     TypeKey('A');
     EXPECT_EQ(GetSelected().size(), 10u);
 }
@@ -119,10 +124,11 @@ TEST_F(NListBoxTest, FollowsTheKeys) {
         int expected;
     };
     static constexpr Case cases[] = {
-        {1, 20, 0, VK_DOWN, 1},  {1, 20, 0, VK_UP, 0},     {1, 20, 3, VK_NEXT, 7},  {1, 20, 18, VK_NEXT, 18},
-        {1, 20, 5, VK_END, 19},  {1, 20, 5, VK_HOME, 0},   {1, 20, 5, VK_RIGHT, 5}, {3, 20, 7, VK_DOWN, 10},
-        {3, 20, 7, VK_RIGHT, 8}, {3, 20, 18, VK_DOWN, 18}, {2, 0, 1, VK_RIGHT, 4},  {2, 0, 4, VK_LEFT, 1},
-        {2, 0, 7, VK_DOWN, 8},
+        {1, 20, 0, NKey::Down, 1},       {1, 20, 0, NKey::Up, 0},    {1, 20, 3, NKey::PageDown, 7},
+        {1, 20, 18, NKey::PageDown, 18}, {1, 20, 5, NKey::End, 19},  {1, 20, 5, NKey::Home, 0},
+        {1, 20, 5, NKey::Right, 5},      {3, 20, 7, NKey::Down, 10}, {3, 20, 7, NKey::Right, 8},
+        {3, 20, 18, NKey::Down, 18},     {2, 0, 1, NKey::Right, 4},  {2, 0, 4, NKey::Left, 1},
+        {2, 0, 7, NKey::Down, 8},
     };
     SetClientSize({300, 78});
     list.SetItems(MakeRows(20));
@@ -155,8 +161,8 @@ TEST_F(NListBoxTest, ChecksRows) {
     EXPECT_EQ(clickCheck(1), NCheckBoxState::On);
     EXPECT_EQ(clickCheck(2), NCheckBoxState::Off);
     EXPECT_EQ(list.GetFocusedIndex(), 0);
-    TypeKey(VK_SPACE);
-    TypeKey(VK_RETURN);
+    TypeKey(NKey::Space);
+    TypeKey(NKey::Enter);
     EXPECT_EQ(changes.count, 3);
     EXPECT_EQ(list.GetRow(0).GetCheck(), NCheckBoxState::Off);
 
@@ -184,7 +190,7 @@ TEST_F(NListBoxTest, MovesSelectedRowsWithTheMouse) {
     };
     EXPECT_EQ(drag(2, 4), "01342");
     ClickRow(1);
-    ClickRow(2, VK_CONTROL);
+    ClickRow(2, NKey::Control);
     EXPECT_EQ(drag(2, 4), "04213");
     EXPECT_EQ(changes.count, 2);
     EXPECT_EQ(ends.count, 2);
@@ -205,7 +211,7 @@ TEST_F(NListBoxTest, KeepsItsPlaceWhenItIsRefilled) {
     EXPECT_EQ(list.GetFocusedIndex(), 2);
     EXPECT_EQ(list.GetFirstVisible(), 0);
     list.DeleteAllItems();
-    TypeKey(VK_DOWN);
+    TypeKey(NKey::Down);
     EXPECT_EQ(list.GetFocusedIndex(), 0);
 }
 

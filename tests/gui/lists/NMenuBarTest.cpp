@@ -54,13 +54,13 @@ TEST_F(NMenuBarTest, OpensTheMenuUnderTheMouse) {
 
 TEST_F(NMenuBarTest, GoesFromTitleToTitleWithTheKeys) {
     Click(bar, {10, 5});
-    Key(VK_RIGHT);
+    Key(NKey::Right);
     EXPECT_TRUE(edit.IsWindowVisible());
-    Key(VK_LEFT);
-    Key(VK_LEFT);
+    Key(NKey::Left);
+    Key(NKey::Left);
     EXPECT_TRUE(file.IsWindowVisible());
-    Key(VK_DOWN);
-    Key(VK_RETURN);
+    Key(NKey::Down);
+    Key(NKey::Enter);
     EXPECT_EQ(listener.chosen, std::vector<std::int64_t>{2});
     EXPECT_FALSE(file.IsWindowVisible());
 }

@@ -68,7 +68,7 @@ protected:
     void MoveToEntry(const NMenu& menu, int index) {
         const NRect row = menu.GetList().GetItemRect(index);
         const NPoint place = menu.GetPosition() + row.TopLeft() + NPoint{5, 5};
-        screen.MoveMouse({place.x, place.y});
+        screen.MoveMouse(place);
         Pump();
     }
     void Key(int key) {
@@ -110,21 +110,21 @@ TEST_F(NMenuTest, OpensMenusBesideEntries) {
 
 TEST_F(NMenuTest, FollowsTheKeys) {
     Click(user);
-    Key(VK_DOWN);  // over the separator
+    Key(NKey::Down);  // over the separator
     EXPECT_TRUE(Submenu().IsWindowVisible());
-    Key(VK_RETURN);
+    Key(NKey::Enter);
     ASSERT_TRUE(user.menu);
-    Key(VK_RIGHT);
-    Key(VK_LEFT);
+    Key(NKey::Right);
+    Key(NKey::Left);
     EXPECT_FALSE(Submenu().IsWindowVisible());
-    Key(VK_RIGHT);
-    Key(VK_RETURN);
+    Key(NKey::Right);
+    Key(NKey::Enter);
     EXPECT_EQ(user.result, 8);
 
     Click(user);
-    Key(VK_DOWN);
-    Key(VK_RIGHT);
-    Key(VK_ESCAPE);
+    Key(NKey::Down);
+    Key(NKey::Right);
+    Key(NKey::Escape);
     EXPECT_EQ(user.modalResult, NModalValue::Cancel);
     EXPECT_EQ(user.result, -1);
     EXPECT_TRUE(window.IsWindowVisible());
@@ -193,7 +193,7 @@ TEST_F(NMenuTest, ClosesWithItsEditor) {
 TEST_F(NMenuTest, IsAsLargeAsItsEntriesAndOnTheScreen) {
     NMenu menu(&window);
     const NRect screenArea = menu.GetWorkArea();
-    const auto show = [&](int count, POINT mouse) {
+    const auto show = [&](int count, NPoint mouse) {
         menu.DeleteAllItems();
         for (int i = 0; i < count; ++i) menu.AddItem(NString::FromInteger(1000 + i));
         screen.MoveMouse(mouse);
@@ -209,7 +209,7 @@ TEST_F(NMenuTest, IsAsLargeAsItsEntriesAndOnTheScreen) {
     EXPECT_EQ(many, (NSize{4 * (one.width - 4) + 4, 33 * rowHeight + 4}));
     EXPECT_EQ(show(1, {100, 100}), one);
     show(130, {100, 100});
-    HoldKey(VK_RIGHT);
+    HoldKey(NKey::Right);
     EXPECT_EQ(menu.GetList().GetFocusedIndex(), 1);
 }
 

@@ -73,9 +73,10 @@ TEST_F(NTreeControlTest, FollowsTheKeys) {
         const char* top;
     };
     static constexpr Case cases[] = {
-        {VK_DOWN, "00", "0"},   {VK_RETURN, "00", "0"},  {VK_DOWN, "01", "0"}, {VK_NEXT, "020", "010"},
-        {VK_END, "022", "012"}, {VK_DOWN, "022", "012"}, {VK_HOME, "0", "0"},  {VK_UP, "0", "0"},
-        {VK_SPACE, "0", "0"},   {VK_DOWN, "0", "0"},
+        {NKey::Down, "00", "0"},        {NKey::Enter, "00", "0"},  {NKey::Down, "01", "0"},
+        {NKey::PageDown, "020", "010"}, {NKey::End, "022", "012"}, {NKey::Down, "022", "012"},
+        {NKey::Home, "0", "0"},         {NKey::Up, "0", "0"},      {NKey::Space, "0", "0"},
+        {NKey::Down, "0", "0"},
     };
     for (const Case& c : cases) {
         TypeKey(c.key);

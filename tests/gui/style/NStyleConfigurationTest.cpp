@@ -86,7 +86,7 @@ TEST_F(NStyleConfigurationTest, OkKeepsWhatWasChanged) {
 TEST_F(NStyleConfigurationTest, TakesANewSizeWhenTheMouseLetsGo) {
     auto& height = Find<NControlValue>(GetDialog(), "resizey");
     const NPoint place = height.GetScreenOrigin() + NPoint{60, 5};
-    screen.MoveMouse({place.x, place.y});
+    screen.MoveMouse(place);
     screen.Press();
     Pump();
     EXPECT_NE(height.GetValue()->GetText(), "100.0%");

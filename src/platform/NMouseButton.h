@@ -1,0 +1,5 @@
+#pragma once
+
+struct NMouseButton {
+    enum { Left, Right, Middle };
+};
