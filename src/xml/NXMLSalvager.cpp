@@ -23,7 +23,11 @@ void NXMLSalvager::Read(std::string_view markup) {
 }
 
 bool NXMLSalvager::OnElement(const NString& name, NAttributes& attributes, bool isClosing) {
-    isClosing ? Close(name) : Open(name, attributes);
+    if (isClosing) {
+        Close(name);
+    } else {
+        Open(name, attributes);
+    }
     return false;
 }
 
