@@ -332,7 +332,8 @@ private:
     bool CanReceiveMouse() const;
     bool IsStrayRelease(const NSystemEvent& event) const;
     void ShowMouseState();
-    void TrackHover(NControl* child);
+    /** False when one of the two is gone, since who hears of it may delete them. */
+    bool TrackHover(NControl* child);
     void UpdateHover();
     void SetHoveredChild(NControl* child);
     void ApplyCursor(NPoint position) const;

@@ -18,7 +18,7 @@ bool NControl::DispatchToFocus(const NSystemEvent& event) {
 
 bool NControl::DispatchMouse(const NSystemEvent& event) {
     NControl* const child = HitTestChildren(event.position);
-    if (event.type < NSystemEvent::MouseEnter) TrackHover(child);
+    if (event.type < NSystemEvent::MouseEnter && !TrackHover(child)) return true;
     if (PreviewEvent(event)) return FinishEvent(event);
 
     if (capturingChild_) return capturingChild_->DispatchEvent(event) || FinishEvent(event);
@@ -71,7 +71,9 @@ void NControl::AfterProcessEvent(const NSystemEvent& event) {
 
     if (event.IsRelease()) {
         pressedButtons_ &= ~(1 << event.Button());
-        if (pressedButtons_ == 0) ReleaseMouse();
+        const std::weak_ptr life = life_;
+        if (pressedButtons_ == 0) ReleaseMouse();  // which may leave it now
+        if (life.expired()) return;
         ShowMouseState();
         if (event.Button() != 0 || !postsOwnClicks) PostClick(this->*clicks[event.Button()], event);
     } else if (event.IsDoubleClick()) {
@@ -164,16 +166,17 @@ NControl& NControl::FindControlAt(NPoint position) {
     return child ? child->FindControlAt(position) : *this;
 }
 
-void NControl::TrackHover(NControl* child) {
-    if (capturingChild_ || HasMouseCapture() || window_.IsDragged()) return;
+bool NControl::TrackHover(NControl* child) {
+    if (capturingChild_ || HasMouseCapture() || window_.IsDragged()) return true;
+    const std::weak_ptr life = life_, lifeOfChild = child ? child->life_ : life_;
     SetHoveredChild(child);
-    if (!isHovered_) OnMouseEnter();
+    if (!life.expired() && !isHovered_) OnMouseEnter();
+    return !life.expired() && !lifeOfChild.expired();
 }
 
 void NControl::SetHoveredChild(NControl* child) {
-    if (child == hoveredChild_) return;
-    if (hoveredChild_) hoveredChild_->OnMouseLeave();
-    hoveredChild_ = child;
+    NControl* const before = std::exchange(hoveredChild_, child);
+    if (before && before != child) before->OnMouseLeave();
 }
 
 void NControl::OnMouseEnter() {
@@ -184,11 +187,12 @@ void NControl::OnMouseEnter() {
 }
 
 void NControl::OnMouseLeave() {
-    if (NControl* const child = std::exchange(hoveredChild_, nullptr)) child->OnMouseLeave();
     isHovered_ = false;
     capturingChild_ = nullptr;
-    if (parent_) parent_->hoveredChild_ = nullptr;
-    DispatchCurrent(NSystemEvent::MouseLeave);
+    if (parent_ && parent_->hoveredChild_ == this) parent_->hoveredChild_ = nullptr;
+    const std::weak_ptr life = life_;
+    if (NControl* const child = std::exchange(hoveredChild_, nullptr)) child->OnMouseLeave();
+    if (!life.expired()) DispatchCurrent(NSystemEvent::MouseLeave);
 }
 
 void NControl::OnCaptureReleased() {
@@ -204,8 +208,7 @@ void NControl::UpdateHover() {
     const NPoint mouse = GetMousePosition();
     if (!HitTest(mouse)) return SetHoveredChild(nullptr);
     NControl* const child = HitTestChildren(mouse);
-    TrackHover(child);
-    if (child) child->UpdateHover();
+    if (TrackHover(child) && child) child->UpdateHover();
 }
 
 /** Tells the control alone, with where the mouse is now. */

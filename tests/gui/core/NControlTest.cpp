@@ -189,8 +189,9 @@ TEST_F(NControlTest, MayBeDeletedByWhatItHears) {
         }
     };
     Show();
-    for (const auto lastEvent : {NSystemEvent::MouseMove, NSystemEvent::LeftDown, NSystemEvent::LeftUp,
-                                 NSystemEvent::KeyDown, NSystemEvent::FocusLost}) {
+    for (const auto lastEvent :
+         {NSystemEvent::MouseEnter, NSystemEvent::MouseLeave, NSystemEvent::MouseMove, NSystemEvent::LeftDown,
+          NSystemEvent::LeftUp, NSystemEvent::KeyDown, NSystemEvent::FocusLost}) {
         Mortal& mortal = window.Add<Mortal>("mortal");
         mortal.SetPosition({0, 210});
         mortal.SetSize({100, 50});
@@ -203,6 +204,23 @@ TEST_F(NControlTest, MayBeDeletedByWhatItHears) {
         Pump();
         EXPECT_EQ(window.GetChildren().Count(), count - 1) << lastEvent;
     }
+}
+
+TEST_F(NControlTest, MayDeleteItsWindowWhenTheMouseComes) {
+    struct Trap : NControl {
+        using NControl::NControl;
+        std::unique_ptr<NWindow>* victim = nullptr;
+        void OnMouseEnter() override { victim->reset(); }
+    };
+    auto other = std::make_unique<NWindow>(nullptr, NString("other"), NString());
+    Trap& trap = other->Add<Trap>("trap");
+    trap.SetSize({100, 100});
+    trap.victim = &other;
+    other->Show();
+    Pump();
+    screen.MoveMouse(OnScreen(trap, {50, 50}) - window.GetPosition() + other->GetPosition());
+    Pump();
+    EXPECT_FALSE(other);
 }
 
 TEST_F(NControlTest, TabGoesThroughAllThatCanHaveTheFocus) {
