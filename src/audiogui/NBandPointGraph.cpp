@@ -113,6 +113,8 @@ bool NBandPointGraph::BeginDrag(const NSystemEvent& event) {
     dragged_ = event.Button() == 0 ? FindTarget(event.position) : Target();
     if (!dragged_.part) return false;
     lastMouse_ = event.position;
+    holdsLeftHandle_ = event.position.x < GetPixel(GetBand(dragged_.band)).x;
+    if (dragged_.part == Target::Width) GetEditor().HoldPointer(event.position);
     source_.Edit([&](NEqualizer& equalizer) { equalizer.selectedBand = dragged_.band; });
     return true;
 }
@@ -122,21 +124,21 @@ void NBandPointGraph::EndDrag() {
     source_.Edit([](NEqualizer& equalizer) { equalizer.selectedBand = -1; });
 }
 
-/** While a width is dragged, the pointer stays where it is. */
 void NBandPointGraph::Drag(const NSystemEvent& event) {
-    if (dragged_.part == Target::Point) {
-        EditBand(dragged_.band, [&](NEqualizerBand& band) { DragPoint(band, event); });
-        lastMouse_ = event.position;
-        return;
-    }
-    const int way = event.position.x - lastMouse_.x;
-    if (way == 0) return;
     EditBand(dragged_.band, [&](NEqualizerBand& band) {
-        const bool isLeftHandle = lastMouse_.x < GetPixel(band).x;
-        const double step = event.Holds(NInputState::Control) ? 0.0005 : 0.005;
-        band.width = std::clamp(band.width + (isLeftHandle ? -way : way) * step, 0.0, 1.0);
+        if (dragged_.part == Target::Point) {
+            DragPoint(band, event);
+        } else {
+            DragWidth(band, event);
+        }
     });
-    if (!GetEditor().SetMousePosition(lastMouse_)) lastMouse_ = event.position;
+    lastMouse_ = event.position;
+}
+
+void NBandPointGraph::DragWidth(NEqualizerBand& band, const NSystemEvent& event) const {
+    const int way = event.position.x - lastMouse_.x;
+    const double step = event.Holds(NInputState::Control) ? 0.0005 : 0.005;
+    band.width = std::clamp(band.width + (holdsLeftHandle_ ? -way : way) * step, 0.0, 1.0);
 }
 
 /** Control makes it slow. Shift keeps the frequency, and Alt the gain. */

@@ -38,6 +38,7 @@ private:
     void PaintHandles(NDrawer& drawer, const NEqualizerBand& band, NColor handleColor) const;
 
     void DragPoint(NEqualizerBand& band, const NSystemEvent& event) const;
+    void DragWidth(NEqualizerBand& band, const NSystemEvent& event) const;
     bool ProcessDoubleClick(NPoint position);
     bool ProcessRightClick(NPoint position);
     bool ProcessWheel(const NSystemEvent& event);
@@ -47,4 +48,5 @@ private:
     Target dragged_;
     Target rightPressed_;
     NPoint lastMouse_;
+    bool holdsLeftHandle_ = false;
 };

@@ -29,16 +29,17 @@ bool NSignalGeneratorViewer::ProcessEvent(const NSystemEvent& event) {
     if (!setPhase) return NControl::ProcessEvent(event);
     switch (event.type) {
         case NSystemEvent::LeftDown:
-            grip_ = event.position;
+            lastMouse_ = event.position;
+            HoldPointer(event.position - GetWindowOrigin());
             return true;
         case NSystemEvent::LeftUp:
-            grip_.reset();
+            lastMouse_.reset();
             return true;
         case NSystemEvent::LeftDoubleClick:
             setPhase(0);
             return true;
         case NSystemEvent::MouseMove:
-            if (!grip_) break;
+            if (!lastMouse_) break;
             Drag(event.position);
             return true;
         case NSystemEvent::MouseWheel:
@@ -50,12 +51,9 @@ bool NSignalGeneratorViewer::ProcessEvent(const NSystemEvent& event) {
     return NControl::ProcessEvent(event);
 }
 
-/** The pointer stays where it is, so that a drag never ends at the edge of the screen. */
 void NSignalGeneratorViewer::Drag(NPoint position) {
-    const int way = position.x - grip_->x;
-    if (way == 0) return;
-    MovePhase(static_cast<double>(way) / GetSize().width);
-    if (!SetMousePosition(*grip_ - GetWindowOrigin())) grip_ = position;
+    const int way = position.x - std::exchange(lastMouse_, position)->x;
+    if (way != 0) MovePhase(static_cast<double>(way) / GetSize().width);
 }
 
 void NSignalGeneratorViewer::MovePhase(double way) {
@@ -67,11 +65,11 @@ void NSignalGeneratorViewer::MovePhase(double way) {
 }
 
 void NSignalGeneratorViewer::OnCaptureReleased() {
-    grip_.reset();
+    lastMouse_.reset();
     NControl::OnCaptureReleased();
 }
 
 NStdCursor NSignalGeneratorViewer::GetCursor(NPoint position) const {
-    if (grip_) return NStdCursor::Hollow;
+    if (lastMouse_) return NStdCursor::Hollow;
     return setPhase ? NStdCursor::ArrowLeftRight : NControl::GetCursor(position);
 }

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "platform/Handlers.h"
+#include "platform/HeldPointer.h"
 #include "platform/MessageQueue.h"
 #include "platform/Screen.h"
 
@@ -68,6 +69,8 @@ public:
     void HostHidden(HWND editor);
 
     HWND MouseTarget() const { return capture ? capture : hovered; }
+    void PutPointerBack();
+    void LetGoOfPointer();
     /** Posts WM_MOUSELEAVE if it is due. */
     void PostLeave();
 
@@ -92,7 +95,8 @@ public:
     HWND hovered = nullptr;  // the pointer is in it
     HWND leaving = nullptr;  // waits for WM_MOUSELEAVE
     Press lastPress;
-    std::set<std::uint8_t> keysOfHost;  // that are held, and whose release is for the host, too
+    std::optional<HeldPointer> heldPointer;  // of the drag that goes on
+    std::set<std::uint8_t> keysOfHost;       // that are held, and whose release is for the host, too
     NStringList droppedFiles;
 
 private:

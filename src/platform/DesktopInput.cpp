@@ -26,7 +26,21 @@ static bool IsDoubleClick(const Desktop::Press& first, const Desktop::Press& sec
 void Desktop::MouseMoved(const MouseReport& mouse) {
     hovered = mouse.window;
     PostLeave();
-    PostMouse(WM_MOUSEMOVE, mouse, mouse.pointer.held);
+    MouseReport move = mouse;
+    if (heldPointer) move.pointer.point = heldPointer->Follow(mouse.pointer.point);
+    PostMouse(WM_MOUSEMOVE, move, mouse.pointer.held);
+}
+
+/** Only between two moves that are handled: what the mouse does until the screen obeys is lost. */
+void Desktop::PutPointerBack() {
+    const std::optional<NPoint> place = heldPointer ? heldPointer->PutBack() : std::nullopt;
+    if (place) GetScreen().MovePointer(*place);
+}
+
+void Desktop::LetGoOfPointer() {
+    const std::optional<NPoint> place = heldPointer ? heldPointer->PutBack(true) : std::nullopt;
+    heldPointer.reset();
+    if (place) GetScreen().MovePointer(*place);
 }
 
 void Desktop::MouseLeft(HWND window) {

@@ -30,6 +30,7 @@ std::uint8_t GetHeldKeys() { return Desktop::Get().GetScreen().GetPointer().held
 void SetCapture(HWND window) {
     Desktop& desktop = Desktop::Get();
     const HWND loser = std::exchange(desktop.capture, window);
+    if (loser != window) desktop.LetGoOfPointer();
     if (loser != window) desktop.Send(loser, WM_CAPTURECHANGED, 0, reinterpret_cast<LPARAM>(window));
     desktop.PostLeave();
 }
@@ -44,10 +45,9 @@ void TrackMouseLeave(HWND window) {
 
 NPoint GetCursorPos() { return Desktop::Get().GetScreen().GetPointer().point; }
 
-bool SetCursorPos(NPoint screenPoint) {
+void HoldPointer(NPoint start) {
     Desktop& desktop = Desktop::Get();
-    desktop.messages.Drop(desktop.MouseTarget(), WM_MOUSEMOVE);  // from before
-    return desktop.GetScreen().MovePointer(screenPoint);
+    if (desktop.capture) desktop.heldPointer.emplace(start, GetCursorPos());
 }
 
 HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) {

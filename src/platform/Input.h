@@ -33,8 +33,12 @@ void ReleaseCapture();
 void TrackMouseLeave(HWND window);
 
 NPoint GetCursorPos();
-/** False when the pointer does not follow, as under some compositors. */
-bool SetCursorPos(NPoint screenPoint);
+
+/**
+ * Lets a drag go on without end: until the capture ends, mouse moves count on past the edges of the screen.
+ * Then the pointer is back at the start.
+ */
+void HoldPointer(NPoint start);
 
 using HCURSOR = struct NativeCursor*;
 HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot);

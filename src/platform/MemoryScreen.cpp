@@ -128,11 +128,6 @@ void MemoryScreen::HandKeyToHost(const DesktopWindow&, const KeyDetails& key, bo
     hostKeys_.push_back(isDown ? key.code : -key.code);
 }
 
-bool MemoryScreen::MovePointer(NPoint point) {
-    MoveMouse(point);
-    return true;
-}
-
 NString MemoryScreen::GetTitleAt(NPoint point) {
     const DesktopWindow* const window = FindAt(point);
     return window ? surfaces_.at(window->handle).title : NString();

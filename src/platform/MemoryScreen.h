@@ -50,7 +50,7 @@ public:
     void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
 
     PointerState GetPointer() override { return pointer_; }
-    bool MovePointer(NPoint point) override;
+    void MovePointer(NPoint point) override { MoveMouse(point); }
     HCURSOR MakeCursor(const Picture&, NPoint) override { return nullptr; }
     void DestroyCursor(HCURSOR) override {}
     void SetCursor(HWND, HCURSOR) override {}

@@ -66,7 +66,7 @@ public:
     virtual void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) = 0;
 
     virtual PointerState GetPointer() = 0;
-    virtual bool MovePointer(NPoint point) = 0;
+    virtual void MovePointer(NPoint point) = 0;
     virtual HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) = 0;
     virtual void DestroyCursor(HCURSOR cursor) = 0;
     virtual void SetCursor(HWND window, HCURSOR cursor) = 0;

@@ -29,7 +29,7 @@ public:
     void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
 
     PointerState GetPointer() override;
-    bool MovePointer(NPoint point) override;
+    void MovePointer(NPoint point) override;
     HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) override;
     void DestroyCursor(HCURSOR cursor) override;
     void SetCursor(HWND window, HCURSOR cursor) override;

@@ -12,11 +12,10 @@ PointerState XcbScreen::GetPointer() {
     return answer ? PointerState{{answer->root_x, answer->root_y}, GetHeld(answer->mask)} : PointerState();
 }
 
-bool XcbScreen::MovePointer(NPoint point) {
+void XcbScreen::MovePointer(NPoint point) {
     pointerRequest_ = xcb_warp_pointer(connection_, XCB_NONE, connection_.Root(), 0, 0, 0, 0,
                                        static_cast<std::int16_t>(point.x), static_cast<std::int16_t>(point.y))
                           .sequence;
-    return GetPointer().point == point;
 }
 
 static std::uint32_t Premultiply(std::uint32_t pixel) {

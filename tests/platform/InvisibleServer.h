@@ -54,11 +54,15 @@ public:
         std::free(xcb_get_input_focus_reply(connection, xcb_get_input_focus(connection), nullptr));
     }
 
+    /** As tablets and touch screens do. */
     void MoveMouse(int x, int y) { Fake(XCB_MOTION_NOTIFY, 0, x, y); }
+    void MoveMouseBy(int x, int y) { Fake(XCB_MOTION_NOTIFY, 1, x, y); }
+    void Press() { Fake(XCB_BUTTON_PRESS, XCB_BUTTON_INDEX_1); }
+    void Release() { Fake(XCB_BUTTON_RELEASE, XCB_BUTTON_INDEX_1); }
     void Click(int x, int y) {
         MoveMouse(x, y);
-        Fake(XCB_BUTTON_PRESS, XCB_BUTTON_INDEX_1);
-        Fake(XCB_BUTTON_RELEASE, XCB_BUTTON_INDEX_1);
+        Press();
+        Release();
     }
     void Type(std::uint8_t keyCode) {
         Fake(XCB_KEY_PRESS, keyCode);

@@ -65,8 +65,31 @@ TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
     host_.Click(110, 70);
     EXPECT_THAT(PumpAll(), ElementsAre("editor move 10,20", "editor focus", "editor press 10,20",
                                        "editor release 10,20"));
-    EXPECT_TRUE(SetCursorPos({150, 60}));
-    EXPECT_EQ(GetCursorPos(), (NPoint{150, 60}));
+    EXPECT_EQ(GetCursorPos(), (NPoint{110, 70}));
+}
+
+TEST_F(XcbScreenTest, AHeldPointerGoesAsFarAsTheHandWithEveryDevice) {
+    constexpr int step = 2, steps = 100;
+    for (const bool isMouse : {true, false}) {
+        host_.MoveMouse(110, 70);
+        host_.Press();
+        PumpAll();
+        SetCapture(editor_->handle);
+        HoldPointer({110, 70});
+        LoggingWindow::Log log;
+        for (int i = 1; i <= steps; ++i) {
+            if (isMouse) {
+                host_.MoveMouseBy(step, 0);
+            } else {
+                host_.MoveMouse(110 + i * step, 70);
+            }
+            log = PumpAll();
+        }
+        EXPECT_EQ(log.back(), "editor move 210,20") << isMouse;
+        ReleaseCapture();
+        EXPECT_EQ(GetCursorPos().x, isMouse ? 110 : 310);
+        host_.Release();
+    }
 }
 
 TEST_F(XcbScreenTest, TheHostKeepsItsKeysUntilATextIsEdited) {

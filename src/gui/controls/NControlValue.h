@@ -73,7 +73,7 @@ private:
         NValue* value;
         DragKind kind;
         int button;
-        NPoint start;   // where the pointer is held
+        NPoint last;    // place of the pointer
         double before;  // where the value was
         double rest = 0;
     };

@@ -62,28 +62,27 @@ void NControlValue::BeginDrag(const NSystemEvent& event, NValue& value, DragKind
     drag_ = {.value = &value,
              .kind = kind,
              .button = event.Button(),
-             .start = event.position - GetWindowOrigin(),
+             .last = event.position,
              .before = value.GetNormalized()};
     value.BeginTouch();
-    if (kind == DragKind::ToPointer) ContinueDrag(event);
+    if (kind == DragKind::ToPointer) return ContinueDrag(event);
+    HoldPointer(event.position - GetWindowOrigin());
 }
 
 void NControlValue::EndDrag() {
     if (const auto drag = std::exchange(drag_, std::nullopt)) drag->value->EndTouch();
 }
 
-/** The pointer stays where a relative drag began, so no edge of the screen can stop it. */
 void NControlValue::ContinueDrag(const NSystemEvent& event) {
-    const NPoint position = event.position - GetWindowOrigin();
     if (drag_->kind == DragKind::ToPointer) {
-        return SetNormalized(*drag_->value, GetStyle().GetTrackerValueAt(*this, position.x));
+        const int x = event.position.x - GetWindowOrigin().x;
+        return SetNormalized(*drag_->value, GetStyle().GetTrackerValueAt(*this, x));
     }
-    if (position == drag_->start) return;
+    const NPoint way = event.position - std::exchange(drag_->last, event.position);
+    if (way == NPoint()) return;
     const bool isFine = event.Holds(NInputState::Control) || IsPressed(2);
     const int stepsPerPixel = isFine ? 1 : handling_.stepsPerPixel;
-    MoveBy(GetTarget(event), stepsPerPixel * (drag_->start.y - position.y));
-    if (!IsDragging()) return;  // the host has taken the mouse away meanwhile
-    if (!SetMousePosition(drag_->start)) drag_->start = position;
+    MoveBy(GetTarget(event), -stepsPerPixel * way.y);
 }
 
 void NControlValue::EndPress(const NSystemEvent& event) {

@@ -201,8 +201,11 @@ public:
     bool HasMouseCapture() const;
     NPoint GetMousePosition() const;
     NPoint GetLocalMousePosition() const { return GetMousePosition() - windowOrigin_; }
-    /** Counted from the control's corner. False when the pointer stays where it is. */
-    bool SetMousePosition(NPoint position);
+    /**
+     * For a drag without end, which began there, counted from the control's corner: moves count on past the
+     * edges of the screen, until the mouse is released.
+     */
+    void HoldPointer(NPoint position);
     void UpdateCursor();
 
     // Keyboard.

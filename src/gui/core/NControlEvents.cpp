@@ -242,8 +242,8 @@ NPoint NControl::GetMousePosition() const {
     return NWindows::Get().GetWindowSystem().GetCursorPosition(window_);
 }
 
-bool NControl::SetMousePosition(NPoint position) {
-    return NWindows::Get().GetWindowSystem().SetCursorPosition(window_, position + windowOrigin_);
+void NControl::HoldPointer(NPoint position) {
+    NWindows::Get().GetWindowSystem().HoldPointer(window_, position + windowOrigin_);
 }
 
 void NControl::UpdateCursor() {

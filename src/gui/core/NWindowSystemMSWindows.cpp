@@ -188,9 +188,9 @@ NPoint NWindowSystemMSWindows::GetCursorPosition(const NWindow& window) const {
     return InWindow(window, GetCursorPos());
 }
 
-bool NWindowSystemMSWindows::SetCursorPosition(NWindow& window, NPoint position) {
-    ClientToScreen(Handle(window), &position);
-    return SetCursorPos(position);
+void NWindowSystemMSWindows::HoldPointer(const NWindow& window, NPoint start) {
+    ClientToScreen(Handle(window), &start);
+    ::HoldPointer(start);
 }
 
 std::uint8_t NWindowSystemMSWindows::GetInputState() const { return GetHeldKeys(); }

@@ -64,9 +64,9 @@ public:
     void TrackMouseLeave(NWindow& window);
     void SetWindowCursor(const NCursor& cursor);
     NPoint GetScreenCursorPosition() const;
-    /** Both in the window. */
+    /** Positions in the window. */
     NPoint GetCursorPosition(const NWindow& window) const;
-    bool SetCursorPosition(NWindow& window, NPoint position);
+    void HoldPointer(const NWindow& window, NPoint start);
     /** NInputState flags. */
     std::uint8_t GetInputState() const;
 

@@ -38,17 +38,17 @@ TEST_F(NControlValueTest, MovesWithAHeldPointer) {
     Press(knob, {20, 24});
     MoveMouse(knob, {20, 14});
     EXPECT_EQ(number.Get(), 140);
-    EXPECT_EQ(knob.GetLocalMousePosition(), (NPoint{20, 24}));
     HoldKey(NKey::Control);
-    MoveMouse(knob, {20, 14});
+    MoveMouse(knob, {20, 4});
     EXPECT_EQ(number.Get(), 150);
     ReleaseKey(NKey::Control);
 
     TypeKey(NKey::Escape);
     EXPECT_EQ(number.Get(), 100);
-    MoveMouse(knob, {20, 25});
+    MoveMouse(knob, {20, 5});
     EXPECT_EQ(number.Get(), 96);
     Release();
+    EXPECT_EQ(knob.GetLocalMousePosition(), (NPoint{20, 24}));
     MoveMouse(knob, {20, 10});
     EXPECT_EQ(number.Get(), 96);
     EXPECT_EQ(changes.count, 4);
@@ -56,6 +56,29 @@ TEST_F(NControlValueTest, MovesWithAHeldPointer) {
     Press(knob, {20, 24}, NMouseButton::Middle);
     MoveMouse(knob, {20, 20});
     EXPECT_EQ(number.Get(), 100);
+    Release(NMouseButton::Middle);
+}
+
+TEST_F(NControlValueTest, TurnsByTheWayOfTheHandWithEveryDevice) {
+    constexpr int step = 2, steps = 100;
+    for (const bool isMouse : {true, false}) {
+        auto& knob = AddControl<NKnob>(&number);
+        number.Set(0);
+        Show();
+        Press(knob, {20, 24});
+        HoldKey(NKey::Control);
+        const NPoint start = screen.GetPointer().point;
+        for (int i = 1; i <= steps; ++i) {
+            const NPoint from = isMouse ? screen.GetPointer().point : start - NPoint{0, (i - 1) * step};
+            screen.MoveMouse(from - NPoint{0, step});
+            Pump();
+        }
+        EXPECT_EQ(number.Get(), step * steps) << isMouse;
+        ReleaseKey(NKey::Control);
+        Release();
+        EXPECT_EQ(screen.GetPointer().point == start, isMouse);
+        delete &knob;
+    }
 }
 
 TEST_F(NControlValueTest, LetsGoWhenTheMouseIsTakenAway) {
