@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "core/NFormat.h"
+#include "core/NRandom.h"
 #include "core/NRound.h"
 #include "dsp/NEnvelopeComputer.h"
 
@@ -82,16 +83,43 @@ void NEnvelope::ClampPoints() {
 
     // Crowded points give way: first to the left, and where there is no room to the right.
     constexpr double gap = 1e-10;
-    const auto isMovable = [](const ControlPoint& point) {
-        return !(point.flags & (ControlPoint::FixesX | ControlPoint::IsLocked));
-    };
     for (std::size_t i = points.size(); i-- > 1;)
-        if (isMovable(points[i - 1])) points[i - 1].x = std::min(points[i - 1].x, points[i].x - gap);
+        if (points[i - 1].CanMoveX()) points[i - 1].x = std::min(points[i - 1].x, points[i].x - gap);
     for (double least = minX; ControlPoint & point : points) {
-        if (isMovable(point)) point.x = std::min(std::max(point.x, least), maxX);
+        if (point.CanMoveX()) point.x = std::min(std::max(point.x, least), maxX);
         least = point.x + gap;
     }
     SortPoints();
+}
+
+void NEnvelope::Distribute(std::span<const int> indices) {
+    if (indices.size() < 3) return;
+    const double first = points[indices.front()].x;
+    const double last = points[indices.back()].x;
+    const auto gapCount = static_cast<double>(indices.size() - 1);
+    for (std::size_t i = 1; i + 1 < indices.size(); ++i) {
+        ControlPoint& point = points[indices[i]];
+        if (point.CanMoveX()) point.x = std::lerp(first, last, static_cast<double>(i) / gapCount);
+    }
+}
+
+void NEnvelope::Randomize(std::span<const int> indices) {
+    const double most = (maxY - minY) / 10;
+    for (const int index : indices)
+        if (points[index].CanMoveY()) points[index].y += NRandomState().DrawSigned() * most;
+}
+
+void NEnvelope::Remove(std::span<const int> indices, int fewest) {
+    for (std::size_t i = indices.size(); i-- > 0 && std::ssize(points) > fewest;)
+        if (points[indices[i]].CanBeRemoved()) points.erase(points.begin() + indices[i]);
+}
+
+void NEnvelope::SetSteps(std::span<const float> levels) {
+    points.clear();
+    for (const float level : levels) {
+        const double place = static_cast<double>(points.size()) / static_cast<double>(levels.size());
+        points.push_back({.x = std::lerp(minX, maxX, place), .y = level, .type = Type::Stairs});
+    }
 }
 
 double NEnvelope::GetValueAt(double x) const {

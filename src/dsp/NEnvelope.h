@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <vector>
 
 #include "dsp/NEnvelopePointType.h"
@@ -16,6 +17,7 @@ struct NEnvelope {
             FixesY = 2,
             LocksSides = 4,
             IsProportional = 8,
+            IsSelected = 16,
             IsLocked = 64
         };
 
@@ -28,6 +30,14 @@ struct NEnvelope {
         // this point and its neighbour. With LocksSides the first counts for both.
         double smoothX1 = 0, smoothX2 = 0;
         NEnvelopeSmoothingType smoothingType = NEnvelopeSmoothingType::Mode1;
+
+        bool operator==(const ControlPoint&) const = default;
+
+        bool Has(Flag flag) const { return flags & flag; }
+        void Set(Flag flag, bool isOn) { flags = isOn ? flags | flag : flags & ~flag; }
+        bool CanMoveX() const { return !(flags & (FixesX | IsLocked)); }
+        bool CanMoveY() const { return !(flags & (FixesY | IsLocked)); }
+        bool CanBeRemoved() const { return CanMoveX() && CanMoveY(); }
 
         bool HasNoCurvature() const;
         /** "50%", "16 stairs" */
@@ -44,11 +54,26 @@ struct NEnvelope {
     int unitsX = 0, unitsY = 0;
     bool storesRanges = false;
 
+    bool operator==(const NEnvelope&) const = default;
+
     /** Adds a fixed point at either end of the range. */
     void AddBoundaryPoints(double yAtStart, double yAtEnd);
     void SortPoints();
     /** Brings all points into the ranges and in order, each a little to the right of the one before. */
     void ClampPoints();
+
+    // What users do to some of the points, which are given by their indices in order. Fixed and locked ones
+    // stay as they are. ClampPoints has to follow.
+
+    /** Spaces them evenly from the first to the last. */
+    void Distribute(std::span<const int> indices);
+    /** Moves each a little up or down. */
+    void Randomize(std::span<const int> indices);
+    /** Leaves at least so many points in the envelope. */
+    void Remove(std::span<const int> indices, int fewest = 0);
+
+    /** Stairs take the place of all points. */
+    void SetSteps(std::span<const float> levels);
 
     double GetValueAt(double x) const;
 
