@@ -1,12 +1,21 @@
 #include "audiogui/NEnvelopeGraph.h"
 
-#include <algorithm>
+#include "gui/graphs/NScales.h"
+#include "xml/NXMLItem.h"
 
-#include "gui/graphs/NGraphEditor.h"
+using ControlPoint = NEnvelope::ControlPoint;
 
-void NEnvelopeGraph::SetSource(const Source& source) { source_.emplace(source); }
+NEnvelopeGraph::NEnvelopeGraph() { onMenuRequest_.Connect<&NEnvelopeGraph::ShowMenu>(this); }
 
-void NEnvelopeGraph::ClearSource() { source_.reset(); }
+void NEnvelopeGraph::SetSource(const Source& source) {
+    drag_.reset();
+    source_.emplace(source);
+}
+
+void NEnvelopeGraph::ClearSource() {
+    drag_.reset();
+    source_.reset();
+}
 
 NEnvelope NEnvelopeGraph::GetEnvelope() const { return source_ ? source_->Read() : NEnvelope(); }
 
@@ -15,16 +24,41 @@ NGraphRange NEnvelopeGraph::GetRange() const {
     return {{envelope.minX, envelope.minY}, {envelope.maxX, envelope.maxY}};
 }
 
-void NEnvelopeGraph::Paint(NDrawer&) {}
+/** Its lines are counted from 1, and those at both ends belong to them. */
+const NAxisRenderer* NEnvelopeGraph::GetScale(NAxis axis) const {
+    const NEnvelope envelope = GetEnvelope();
+    const int units = axis == NAxis::X ? envelope.unitsX : envelope.unitsY;
+    if (!NEnvelope::HasOwnGrid(units)) return nullptr;
+    NAxisRenderer& scale = ownScales_[static_cast<int>(axis)];
+    if (std::ssize(scale.marks) != units) scale = NIntegerScale(1, units, 1);
+    scale.hasGridLines = true;
+    return &scale;
+}
+
+bool NEnvelopeGraph::SaveState(NXMLItem& item) const {
+    GetEnvelope().Store({true, item});
+    return source_.has_value();
+}
+
+void NEnvelopeGraph::LoadState(const NXMLItem& item) {
+    NXMLItem state = item;
+    if (source_) source_->Edit([&](NEnvelope& envelope) { envelope.Store({false, state}); });
+}
+
+// Changes
+
+/** So that the lock is held for a moment only. */
+static bool Exchange(NEnvelope& current, const NEnvelope& seen, NEnvelope& changed) {
+    if (current != seen) return false;
+    std::swap(current, changed);
+    return true;
+}
 
 bool NEnvelopeGraph::Replace(NEnvelope& seen, NEnvelope changed) {
-    if (!source_) return false;
+    if (!source_ || changed == seen) return source_.has_value();
+    NEnvelope next = changed;
     bool isReplaced = false;
-    source_->Edit([&](NEnvelope& envelope) {
-        if (envelope != seen) return;
-        envelope = changed;
-        isReplaced = true;
-    });
+    source_->Edit([&](NEnvelope& current) { isReplaced = Exchange(current, seen, next); });
     if (!isReplaced) return false;
     seen = std::move(changed);
     GetEditor().Invalidate();
@@ -32,10 +66,21 @@ bool NEnvelopeGraph::Replace(NEnvelope& seen, NEnvelope changed) {
     return true;
 }
 
+bool NEnvelopeGraph::ReplaceSelection(NEnvelope& seen, NEnvelope changed) {
+    NEnvelope next = changed;
+    {
+        const NScopedLock guard(source_->lock);
+        if (!Exchange(source_->object, seen, next)) return false;
+    }
+    seen = std::move(changed);
+    GetEditor().Invalidate();
+    return true;
+}
+
 /** Where points are once the envelope has been brought in order. */
 static std::vector<int> FollowPoints(NEnvelope envelope, std::span<const int> indices) {
-    constexpr auto mark = NEnvelope::ControlPoint::IsSelected;  // any flag that doesn't count for the order
-    for (NEnvelope::ControlPoint& point : envelope.points) point.Set(mark, false);
+    constexpr auto mark = ControlPoint::IsSelected;  // any flag that doesn't count for the order
+    for (ControlPoint& point : envelope.points) point.Set(mark, false);
     for (const int index : indices) envelope.points[index].Set(mark, true);
     envelope.ClampPoints();
     std::vector<int> found;
@@ -64,10 +109,15 @@ bool NEnvelopeGraph::EditPoints(Targets& targets, const std::function<void(Contr
 
 void NEnvelopeGraph::InsertPoint(NPoint position) {
     NEnvelope envelope = GetEnvelope();
-    if (std::ssize(envelope.points) >= mostPoints) return;
-    const auto [x, y] = GetMapping().ToValue(position);
-    NEnvelope changed = envelope;
-    changed.points.push_back({.x = x, .y = y});
+    AddPoint(envelope, position);
+}
+
+/** Returns its index, or -1 when there are as many points as may be. */
+int NEnvelopeGraph::AddPoint(NEnvelope& seen, NPoint position) {
+    if (std::ssize(seen.points) >= mostPoints) return -1;
+    const Layout layout(seen, GetEditor());
+    NEnvelope changed = seen;
+    const int index = changed.Insert(layout.Snap(layout.mapping.ToValue(position)));
     changed.ClampPoints();
-    Replace(envelope, std::move(changed));
+    return Replace(seen, std::move(changed)) ? index : -1;
 }

@@ -3,9 +3,9 @@
 #include <limits>
 
 #include "audiogui/NEditSource.h"
-#include "dsp/NEnvelope.h"
+#include "audiogui/NEnvelopeDrag.h"
 #include "dsp/NStepSequence.h"
-#include "gui/graphs/NGraph.h"
+#include "gui/controls/NAxisRenderer.h"
 
 /** Shows an envelope. The user moves its points, bends the curve between them, or draws it freely. */
 class NEnvelopeGraph : public NGraph {
@@ -13,8 +13,8 @@ public:
     using Source = NEditSource<NEnvelope>;
     using ControlPoint = NEnvelope::ControlPoint;
 
-    NEnvelopeGraph() = default;
-    explicit NEnvelopeGraph(const Source& source) { SetSource(source); }
+    NEnvelopeGraph();
+    explicit NEnvelopeGraph(const Source& source) : NEnvelopeGraph() { SetSource(source); }
 
     /** The envelope has to live as long, or until another one is shown. */
     void SetSource(const Source& source);
@@ -54,11 +54,44 @@ public:
 
     using NGraph::GetEditor;
     NGraphRange GetRange() const override;
+    const NAxisRenderer* GetScale(NAxis axis) const override;
     void Paint(NDrawer& drawer) override;
+    NString GetHint() const override { return drag_ ? drag_->GetHint() : NString(); }
+    bool ProcessEvent(const NSystemEvent& event) override;
+    bool BeginDrag(const NSystemEvent& event) override;
+    void Drag(const NSystemEvent& event) override;
+    void EndDrag() override { drag_.reset(); }
+    std::optional<NStdCursor> GetCursor(NPoint position) const override;
+    std::span<const char* const> GetHelpItems() const override;
+    bool SaveState(NXMLItem& item) const override;
+    void LoadState(const NXMLItem& item) override;
 
 private:
+    using Tool = NEnvelopeDrag::Tool;
+    using Layout = NEnvelopeLayout;
+
+    Layout GetLayout() const { return {GetEnvelope(), GetEditor()}; }
     /** False when the envelope isn't what the caller has seen last. */
     bool Replace(NEnvelope& seen, NEnvelope changed);
+    /** Nobody else needs to know which points are selected. */
+    bool ReplaceSelection(NEnvelope& seen, NEnvelope changed);
+    int AddPoint(NEnvelope& seen, NPoint position);
+
+    void PaintCurve(NDrawer& drawer, Layout& layout) const;
+    void PaintHandles(NDrawer& drawer, Layout& layout) const;
+    void PaintController(NDrawer& drawer, const Layout& layout, int index) const;
+    void PaintPoint(NDrawer& drawer, const Layout& layout, int index) const;
+
+    void BeginDrag(Tool tool, int index, const NSystemEvent& event);
+    void ProcessDoubleClick(const NSystemEvent& event);
+    bool ProcessRightClick(const NSystemEvent& event);
+    void ShowMenu(const NOnItemParams<MenuRequest>& request);
+    bool ProcessWheel(const NSystemEvent& event);
+    bool ProcessKey(const NSystemEvent& event);
 
     std::optional<Source> source_;
+    std::optional<NEnvelopeDrag> drag_;
+    NEnvelope dragged_;  // as the drag has left it
+    NEvent<NOnItemParams<MenuRequest>> onMenuRequest_;
+    mutable NAxisRenderer ownScales_[2];  // by axis
 };
