@@ -254,6 +254,25 @@ TEST_F(NTarvikEditorWindowTest, OpenSettingsFollowAndChangeOnlyWhatWasClicked) {
     EXPECT_EQ(plugin_.GetProcessingSettings().channelMode, NChannelMode::Left);
 }
 
+TEST_F(NTarvikEditorWindowTest, TabletModeLeavesThePointerToTheHand) {
+    NSettingsWindow window(*editor_, plugin_, "");
+    dynamic_cast<NCheckBox&>(*Find(window, "TabletMode")).Toggle();
+    Settle();
+    windows_.isTabletMode = false;  // as after a restart of the host
+    editor_->Open(0);
+    const NControl& knob = Get("Threshold");
+    const NPoint place = editor_->GetPosition() + knob.GetWindowOrigin() + NPoint{5, 5};
+    screen_.MoveMouse(place);
+    screen_.Press();
+    Settle();
+    const NPoint end = place + NPoint{0, 40};
+    screen_.MoveMouse(end);
+    Settle();
+    screen_.Release();
+    Settle();
+    EXPECT_EQ(screen_.GetPointer().point, end);
+}
+
 TEST_F(NTarvikEditorWindowTest, OpenMIDISettingsShowWhatIsLoadedAndAutomated) {
     const auto isOn = [](const NControl& panel) { return panel.GetCaptionButtons()[0]->state.Get(); };
     plugin_.midiSlots.areControllersEnabled = true;
