@@ -10,6 +10,7 @@
 #include "gui/controls/NButton.h"
 #include "gui/controls/NControlValue.h"
 #include "gui/core/NWindows.h"
+#include "gui/dialogs/NStringListBoxWithTree.h"
 #include "gui/lists/NListBox.h"
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyle.h"
@@ -324,6 +325,44 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
     depth.SetText(*depth.GetValue(), "30");
     ASSERT_EQ(automation_.size(), 1);
     EXPECT_EQ(plugin_.GetParameterID(automation_.begin()->first), "MIDI controllers - Controller 1 Range");
+}
+
+TEST_F(NTarvikEditorWindowTest, SlotsHavePresetsOfTheirOwn) {
+    constexpr int number = 5;
+    NControllerSlot& slot = plugin_.midiSlots.controllers[number];
+    NMIDIWindow window(*editor_, plugin_, number, true);
+    window.ShowWindow();
+    Settle();
+    window.Learn({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = 7});
+    ClickCaption(window, "presetbutton");
+    Click(*Find(*Find(*window.GetOwnedWindows()[0], "listbox"), "add"));
+    TypeKey(NKey::Enter);
+
+    slot.controller.Set(1);
+    plugin_.EditParameter(slot.invert, 1);
+    plugin_.midiSlots.areControllersEnabled = true;
+    automation_.clear();
+    ClickCaption(window, "presetnext");
+    EXPECT_EQ(dynamic_cast<NControlValue&>(*Find(window, "Controller")).GetText(), "7 - Main volume");
+    EXPECT_FALSE(dynamic_cast<NCheckBox&>(*Find(window, "Invert")).IsOn());
+    EXPECT_EQ(automation_, (std::map<int, double>{{plugin_.FindParameter(slot.invert), 0}}));
+    EXPECT_TRUE(plugin_.midiSlots.areControllersEnabled);
+}
+
+TEST_F(NTarvikEditorWindowTest, SlotsMoveTheParameterThatIsChosen) {
+    plugin_.midiSlots.areControllersEnabled = true;
+    NMIDIWindow window(*editor_, plugin_);
+    window.ShowWindow();
+    Settle();
+    auto& slots = *Find(window, "Controllers");
+    dynamic_cast<NListBox&>(*Find(slots, "slots")).SetFocusedItem(3);
+    Settle();
+    Click(*Find(slots, "Parameter"));
+    auto& selector = dynamic_cast<NStringListBoxWithTreeWindow&>(*window.FindTopShownOwnedWindow()).selector;
+    selector.SetSelectedValue(plugin_.FindParameter(compressor_[NBrevane::Ratio]));
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(plugin_.midiSlots.controllers[3].parameterName, "Compressor - Ratio");
+    EXPECT_EQ(dynamic_cast<NButton&>(*Find(slots, "Parameter")).GetText(), "Compressor - Ratio");
 }
 
 TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
