@@ -55,7 +55,8 @@ static bool Exchange(NEnvelope& current, const NEnvelope& seen, NEnvelope& chang
 }
 
 bool NEnvelopeGraph::Replace(NEnvelope& seen, NEnvelope changed) {
-    if (!source_ || changed == seen) return source_.has_value();
+    if (!source_) return false;
+    if (changed == seen) return GetEnvelope() == seen;  // nobody needs to hear of it
     NEnvelope next = changed;
     bool isReplaced = false;
     source_->Edit([&](NEnvelope& current) { isReplaced = Exchange(current, seen, next); });
