@@ -47,7 +47,7 @@ void NEnvelopeGraph::LoadState(const NXMLItem& item) {
 
 // Changes
 
-/** So that the lock is held for a moment only. */
+/** Swaps them, so that the lock is held for a moment only. */
 static bool Exchange(NEnvelope& current, const NEnvelope& seen, NEnvelope& changed) {
     if (current != seen) return false;
     std::swap(current, changed);

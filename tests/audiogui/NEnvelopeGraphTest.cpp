@@ -55,7 +55,7 @@ protected:
     }
     void DoubleClick(NPointF place) {
         Click(editor, At(place));
-        screen.Press(NMouseButton::Left);
+        screen.Press();
         Pump();
         Release();
     }
@@ -160,6 +160,29 @@ TEST_F(NEnvelopeGraphTest, SnapsToTheGrid) {
     EXPECT_EQ(Describe(), "0,0.2  0.25,0.45  0.5,0.7  0.75,0.9");
 }
 
+/** Whether the mouse is slow or quick, the curve stays with it, and needs few points. */
+TEST_F(NEnvelopeGraphTest, FollowsThePen) {
+    const auto wave = [](double x) { return 0.5 + 0.4 * std::sin(8 * x); };
+    for (const double step : {0.0025, 0.01, -0.0025, -0.02}) {
+        SCOPED_TRACE(step);
+        envelope.points.clear();
+        HoldKey(NKey::Control);
+        double x = step > 0 ? 0 : 1;
+        Press(editor, At({x, wave(x)}));
+        for (; x >= 0 && x <= 1; x += step) MoveMouse(editor, At({x, wave(x)}));
+        Release();
+        ReleaseKey(NKey::Control);
+
+        double farthest = 0;
+        for (int column = 10; column < 390; ++column) {
+            const double place = column / 400.0;
+            farthest = std::max(farthest, std::abs(envelope.GetValueAt(place) - wave(place)));
+        }
+        EXPECT_LE(farthest * 200, 2);  // pixels
+        EXPECT_LE(envelope.points.size(), 40);
+    }
+}
+
 TEST_F(NEnvelopeGraphTest, AnswersToDoubleClicks) {
     const std::vector<Point> points = {{.x = 0.2, .y = 0.2, .curvature = 0.4},
                                        {.x = 0.6, .y = 0.5, .smoothX1 = 0.5, .smoothX2 = 0.5},
@@ -180,6 +203,20 @@ TEST_F(NEnvelopeGraphTest, AnswersToDoubleClicks) {
         DoubleClick(place);
         EXPECT_EQ(Describe(), after);
     }
+
+    envelope.points.clear();
+    Click(editor, At({0.5, 0.5}));
+    screen.Press();
+    Pump();
+    MoveMouse(editor, At({0.6, 0.7}));
+    Release();
+    EXPECT_EQ(Describe(), "0.6,0.7");
+
+    // There may be no more points, and no fewer.
+    graph.fewestPoints = graph.mostPoints = 1;
+    DoubleClick({0.2, 0.2});
+    DoubleClick({0.6, 0.7});
+    EXPECT_EQ(Describe(), "0.6,0.7");
 }
 
 /** In drawing mode the pen is all that there is. */
