@@ -93,11 +93,9 @@ void NStepSequencerWindow::AddCount() {
 }
 
 static NContentDataRef MakePicture(const NSignalShape& shape) {
-    const auto getHeight = [&samples = shape.samples](double place) {
-        return samples[static_cast<std::size_t>(place * static_cast<double>(samples.size() - 1))];
-    };
-    return NContentData{.customItem = std::make_shared<NCurvePicture>(
-                            getHeight, NCurvePicture::Options{.size = {32, 26}, .baseline = 0})};
+    return NContentData{
+        .customItem = std::make_shared<NCurvePicture>(
+            NCurvePicture::Through(shape.samples), NCurvePicture::Options{.size = {32, 26}, .baseline = 0})};
 }
 
 /** The flat shape stands above the others, which are in pairs. */
