@@ -229,11 +229,12 @@ NString NEnvelopeDrag::Describe(const NEnvelope& envelope) const {
     const auto describePoint = [&](int index, const NString& separator) {
         return describe({envelope.points[index].x, envelope.points[index].y}, separator);
     };
-    const NGraphMapping mapping = Layout(start_, editor_).mapping;
+    const auto describePixel = [&](NPoint pixel) {
+        return describe(Layout(envelope, editor_).mapping.ToValue(pixel), ", ");
+    };
     switch (tool_) {
         case Tool::Select:
-            return describe(mapping.ToValue(press_.position), ", ") + "\n" +
-                   describe(mapping.ToValue(lastMouse_), ", ");
+            return describePixel(press_.position) + "\n" + describePixel(lastMouse_);
         case Tool::Move:
             return describePoint(index_, "\n");
         case Tool::Bend:

@@ -5,8 +5,8 @@
 /** What the user does to an envelope from the press of a button on. Points move from where they were then. */
 class NEnvelopeDrag {
 public:
+    /** Up to Lift they are in the order of the parts that they are for. */
     enum class Tool { Select, Move, Bend, SizeLeft, SizeRight, Lift, Draw, Erase };
-    /** What the mouse does with a part of an envelope. */
     static Tool GetTool(NEnvelopeLayout::Target::Part part) { return static_cast<Tool>(part); }
     static NStdCursor GetCursor(Tool tool) { return tools_[static_cast<int>(tool)].cursor; }
 

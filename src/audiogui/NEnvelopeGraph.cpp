@@ -47,7 +47,7 @@ void NEnvelopeGraph::LoadState(const NXMLItem& item) {
 
 // Changes
 
-/** So that the lock is held for a moment only. */
+/** Swaps them, so that the lock is held for a moment only. */
 static bool Exchange(NEnvelope& current, const NEnvelope& seen, NEnvelope& changed) {
     if (current != seen) return false;
     std::swap(current, changed);
@@ -55,7 +55,8 @@ static bool Exchange(NEnvelope& current, const NEnvelope& seen, NEnvelope& chang
 }
 
 bool NEnvelopeGraph::Replace(NEnvelope& seen, NEnvelope changed) {
-    if (!source_ || changed == seen) return source_.has_value();
+    if (!source_) return false;
+    if (changed == seen) return GetEnvelope() == seen;  // nobody needs to hear of it
     NEnvelope next = changed;
     bool isReplaced = false;
     source_->Edit([&](NEnvelope& current) { isReplaced = Exchange(current, seen, next); });

@@ -122,7 +122,8 @@ bool NEnvelopeGraph::ProcessWheel(const NSystemEvent& event) {
     const Layout layout = GetLayout();
     const NEnvelope& envelope = layout.envelope;
     const Target target = layout.FindController(event.position, Search::Movable);
-    if (envelope.isInDrawingMode || !target.part) return false;
+    const bool isForView = event.Holds(NInputState::Alt) || envelope.isInDrawingMode;
+    if (isForView || !target.part) return false;
 
     Targets targets = {envelope, {target.index}};
     if (envelope.points[target.index].Has(ControlPoint::IsSelected)) targets.indices = envelope.GetSelected();

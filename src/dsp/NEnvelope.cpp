@@ -137,13 +137,15 @@ void NEnvelope::Remove(std::span<const int> indices, int fewest) {
 int NEnvelope::Insert(NPointF place) {
     ControlPoint point{.x = std::clamp(place.x, minX, maxX), .y = std::clamp(place.y, minY, maxY)};
     const auto next = std::ranges::upper_bound(points, point.x, {}, &ControlPoint::x);
+    const auto index = static_cast<int>(next - points.begin());
     if (!points.empty()) {
-        const ControlPoint& model = next == points.begin() ? *next : *(next - 1);
+        const ControlPoint& model = points[std::max(index - 1, 0)];
         point.type = model.type;
         point.smoothingType = model.smoothingType;
         point.flags = model.flags & (ControlPoint::LocksSides | ControlPoint::IsProportional);
     }
-    return static_cast<int>(points.insert(next, point) - points.begin());
+    points.insert(next, point);
+    return index;
 }
 
 void NEnvelope::SetSteps(std::span<const float> levels) {

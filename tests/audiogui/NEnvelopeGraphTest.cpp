@@ -55,7 +55,7 @@ protected:
     }
     void DoubleClick(NPointF place) {
         Click(editor, At(place));
-        screen.Press(NMouseButton::Left);
+        screen.Press();
         Pump();
         Release();
     }
@@ -150,7 +150,7 @@ TEST_F(NEnvelopeGraphTest, SnapsToTheGrid) {
     envelope.unitsX = 16;
     editor.Invalidate();
     Pump();
-    Make({{{0.604, 0.75}, {0.7, 0.75}}});
+    Make({{{0.604, 0.75}, {0.68, 0.75}}});
     EXPECT_DOUBLE_EQ(envelope.points[0].x, 10 / 15.0);
 
     // A point for each line that the pen passes.
@@ -158,6 +158,29 @@ TEST_F(NEnvelopeGraphTest, SnapsToTheGrid) {
     envelope.points.clear();
     Make({{{0.1, 0.2}, {0.8, 0.9}}, NKey::Control});
     EXPECT_EQ(Describe(), "0,0.2  0.25,0.45  0.5,0.7  0.75,0.9");
+}
+
+/** Whether the mouse is slow or quick, the curve stays with it, and needs few points. */
+TEST_F(NEnvelopeGraphTest, FollowsThePen) {
+    const auto wave = [](double x) { return 0.5 + 0.4 * std::sin(8 * x); };
+    for (const double step : {0.0025, 0.01, -0.0025, -0.02}) {
+        SCOPED_TRACE(step);
+        envelope.points.clear();
+        HoldKey(NKey::Control);
+        double x = step > 0 ? 0 : 1;
+        Press(editor, At({x, wave(x)}));
+        for (; x >= 0 && x <= 1; x += step) MoveMouse(editor, At({x, wave(x)}));
+        Release();
+        ReleaseKey(NKey::Control);
+
+        double farthest = 0;
+        for (int column = 10; column < 390; ++column) {
+            const double place = column / 400.0;
+            farthest = std::max(farthest, std::abs(envelope.GetValueAt(place) - wave(place)));
+        }
+        EXPECT_LE(farthest * 200, 2);  // pixels
+        EXPECT_LE(envelope.points.size(), 40);
+    }
 }
 
 TEST_F(NEnvelopeGraphTest, AnswersToDoubleClicks) {
@@ -170,7 +193,7 @@ TEST_F(NEnvelopeGraphTest, AnswersToDoubleClicks) {
         const char* after;
     } cases[] = {
         {"point", {0.6, 0.5}, "0.2,0.2 bent 0.4  0.9,0.2"},
-        {"locked point", {0.9, 0.2}, "0.2,0.2 bent 0.4  0.6,0.5 round 0.5  0.9,0.2"},
+        {"locked point", {0.9, 0.2}, "0.2,0.2 bent 0.4  0.6,0.5 round 0.5  0.9,0.2 *"},
         {"controller", {0.64, 0.5}, "0.2,0.2 bent 0.4  0.6,0.5  0.9,0.2"},
         {"elsewhere", {0.4, 0.8}, "0.2,0.2 bent 0.4  0.4,0.8  0.6,0.5 round 0.5  0.9,0.2"},
     };
@@ -180,4 +203,109 @@ TEST_F(NEnvelopeGraphTest, AnswersToDoubleClicks) {
         DoubleClick(place);
         EXPECT_EQ(Describe(), after);
     }
+
+    envelope.points.clear();
+    Click(editor, At({0.5, 0.5}));
+    screen.Press();
+    Pump();
+    MoveMouse(editor, At({0.6, 0.7}));
+    Release();
+    EXPECT_EQ(Describe(), "0.6,0.7");
+
+    // There may be no more points, and no fewer.
+    graph.fewestPoints = graph.mostPoints = 1;
+    DoubleClick({0.2, 0.2});
+    DoubleClick({0.6, 0.7});
+    EXPECT_EQ(Describe(), "0.6,0.7");
+}
+
+/** In drawing mode the pen is all that there is. */
+TEST_F(NEnvelopeGraphTest, AsksForTheMenuOfWhatIsUnderTheMouse) {
+    constexpr std::uint8_t selected = Point().flags | Point::IsSelected;
+    const std::vector<Point> points = {{.x = 0.2, .y = 0.2},
+                                       {.x = 0.4, .y = 0.8, .flags = selected},
+                                       {.x = 0.6, .y = 0.2},
+                                       {.x = 0.8, .y = 0.8, .flags = selected}};
+    const struct {
+        const char* name;
+        NPointF place;
+        std::vector<int> indices;
+        bool canInsert = true;
+    } cases[] = {{"point", {0.2, 0.2}, {0}, false}, {"selected point", {0.4, 0.8}, {1, 3}, false},
+                 {"circle", {0.3, 0.5}, {0}},       {"controller", {0.615, 0.2}, {2}},
+                 {"line", {0.45, 0.65}, {1, 2}},    {"elsewhere", {0.1, 0.9}, {1, 3}}};
+    std::optional<NEnvelopeGraph::MenuRequest> request;
+    graph.showMenu = [&](const NEnvelopeGraph::MenuRequest& asked) { request = asked; };
+    envelope.points = points;
+    for (const auto& [name, place, indices, canInsert] : cases) {
+        SCOPED_TRACE(name);
+        Click(editor, At(place), NMouseButton::Right);
+        ASSERT_TRUE(request);
+        EXPECT_EQ(request->targets.indices, indices);
+        EXPECT_EQ(request->canInsert, canInsert);
+        EXPECT_EQ(request->position, At(place));
+        request.reset();
+    }
+    envelope.isInDrawingMode = true;
+    Click(editor, At({0.2, 0.2}), NMouseButton::Right);
+    EXPECT_EQ(request->targets.indices, (std::vector{1, 3}));
+    EXPECT_TRUE(request->canInsert);
+}
+
+TEST_F(NEnvelopeGraphTest, ChangesSelectedPointsWithWheelAndKeys) {
+    constexpr std::uint8_t plain = Point().flags, selected = plain | Point::IsSelected;
+    envelope.points = {{.x = 0, .y = 0.2, .flags = selected | Point::FixesX},
+                       {.x = 0.3, .y = 0.5, .flags = selected},
+                       {.x = 0.5, .y = 0.2, .flags = selected | Point::IsLocked},
+                       {.x = 0.8, .y = 0.5}};
+    MoveMouse(editor, At({0.3, 0.5}));
+    TurnWheel(2);
+    EXPECT_EQ(Describe(), "0,0.2 round 0.1 *  0.3,0.5 round 0.1 *  0.5,0.2 *  0.8,0.5");
+    MoveMouse(editor, At({0.8, 0.5}));
+    TurnWheel(1);
+    TurnWheel(-3);
+    EXPECT_EQ(Describe(), "0,0.2 round 0.1 *  0.3,0.5 round 0.1 *  0.5,0.2 *  0.8,0.5");
+
+    Click(editor, At({0.8, 0.5}));
+    HoldKey(NKey::Delete);  // what its release does is up to the host
+    EXPECT_EQ(Describe(), "0,0.2 round 0.1 *  0.5,0.2 *  0.8,0.5");
+    ReleaseKey(NKey::Delete);
+    HoldKey(NKey::Control);
+    HoldKey('A');
+    EXPECT_EQ(Describe(), "0,0.2 round 0.1 *  0.5,0.2 *  0.8,0.5 *");
+}
+
+/** A preset or the host may come between the moves of a drag, and so may the user. */
+TEST_F(NEnvelopeGraphTest, LeavesAloneWhatOthersHaveChanged) {
+    const std::vector<Point> others = {{.x = 0.1, .y = 0.1}};
+    for (const int key : {0, int{NKey::Control}, int{NKey::Shift}}) {
+        envelope.points = {{.x = 0.2, .y = 0.2}, {.x = 0.5, .y = 0.5}};
+        if (key) HoldKey(key);
+        Press(editor, At({0.5, 0.5}));
+        MoveMouse(editor, At({0.6, 0.6}));
+        envelope.points = others;
+        MoveMouse(editor, At({0.7, 0.7}));
+        MoveMouse(editor, At({0.8, 0.8}));
+        Release();
+        if (key) ReleaseKey(key);
+        EXPECT_EQ(envelope.points, others);
+    }
+
+    envelope.points = {{.x = 0.2, .y = 0.2}, {.x = 0.5, .y = 0.5}};
+    NEnvelopeGraph::Targets targets = {envelope, {0, 1}};
+    const auto lockPoint = [](Point& point) { point.Set(Point::IsLocked, true); };
+    EXPECT_TRUE(graph.EditPoints(targets, lockPoint));
+    envelope.points = others;
+    EXPECT_FALSE(graph.EditPoints(targets, lockPoint));
+    EXPECT_EQ(envelope.points, others);
+}
+
+TEST_F(NEnvelopeGraphTest, FollowsTheTargetsOfAChange) {
+    envelope.points = {
+        {.x = 0.1, .y = 0.1}, {.x = 0.2, .y = 0.2}, {.x = 0.5, .y = 0.3}, {.x = 0.9, .y = 0.4}};
+    NEnvelopeGraph::Targets targets = {envelope, {0, 1, 3}};
+    graph.Edit(targets, &NEnvelope::Distribute);
+    EXPECT_EQ(Describe(), "0.1,0.1  0.5,0.2  0.5,0.3  0.9,0.4");
+    graph.EditPoints(targets, [](Point& point) { point.y = 1; });
+    EXPECT_EQ(Describe(), "0.1,1  0.5,1  0.5,0.3  0.9,1");
 }
