@@ -7,6 +7,7 @@
 #include "gui/controls/NMultiLineEdit.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NStyle.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/graphs/NScales.h"
 #include "module/NHelpText.h"
@@ -48,6 +49,7 @@ NHarmonicsWindow::NHarmonicsWindow(NControl& owner, const Source& source)
       position_(NAxis::X, NStdColor::Green, MakePosition(source_)) {
     SetCaptionType(NCaptionType::Normal);
     SetHelp(NHelpText(helpClass));
+    SetSize(GetStyle().Scale(NSize{927, 535}));
     closesOnDeactivation = false;
     savesChildrenState = false;
     AddGenerator();

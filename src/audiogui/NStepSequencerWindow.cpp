@@ -9,6 +9,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NControlPresets.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindows.h"
 #include "gui/editors/NCurvePicture.h"
 #include "gui/graphs/NScales.h"
@@ -39,14 +40,15 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source
              .maximum = levels.maximum,
              .baseline = levels.baseline}) {
     SetHelp(NHelpText("NStepSequencerWindow"));
+    SetSize(GetStyle().Scale(NSize{616, 541}));
     AddPresets();
     AddCount();
+    const NOkCancelButtons buttons(*this);
     if (hasShapes_) {
         AddShapes();
         AddRandomButtons();
     }
     AddGraph();
-    const NOkCancelButtons buttons(*this);
     Actualise();
 }
 
