@@ -83,7 +83,7 @@ private:
     void PaintPoint(NDrawer& drawer, const Layout& layout, int index) const;
 
     void BeginDrag(Tool tool, int index, const NSystemEvent& event);
-    void ProcessDoubleClick(const NSystemEvent& event);
+    void ProcessDoubleClick(Layout& layout, const NSystemEvent& event);
     bool ProcessRightClick(const NSystemEvent& event);
     void ShowMenu(const NOnItemParams<MenuRequest>& request);
     bool ProcessWheel(const NSystemEvent& event);
@@ -91,7 +91,7 @@ private:
 
     std::optional<Source> source_;
     std::optional<NEnvelopeDrag> drag_;
-    NEnvelope dragged_;  // as the drag has left it
+    NEnvelope dragged_;  // as the drag has found or left it
     NEvent<NOnItemParams<MenuRequest>> onMenuRequest_;
     mutable NAxisRenderer ownScales_[2];  // by axis
 };

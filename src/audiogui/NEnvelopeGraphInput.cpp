@@ -16,12 +16,13 @@ bool NEnvelopeGraph::BeginDrag(const NSystemEvent& event) {
     if (!source_ || isForMenu || !GetEditor().GetClientRectangle().Contains(event.position)) return false;
 
     Layout layout = GetLayout();
+    dragged_ = layout.envelope;
     if (event.Button() == Right) {
         BeginDrag(Tool::Erase, -1, event);
-    } else if (event.Button() == Middle || hasControl || layout.envelope.isInDrawingMode) {
+    } else if (event.Button() == Middle || hasControl || dragged_.isInDrawingMode) {
         BeginDrag(Tool::Draw, -1, event);
     } else if (event.IsDoubleClick()) {
-        ProcessDoubleClick(event);
+        ProcessDoubleClick(layout, event);
     } else {
         const auto [part, index] = layout.Find(event.position, Search::Movable);
         BeginDrag(NEnvelopeDrag::GetTool(part), index, event);
@@ -31,7 +32,6 @@ bool NEnvelopeGraph::BeginDrag(const NSystemEvent& event) {
 
 /** Without a point to hold, it has an effect at once. */
 void NEnvelopeGraph::BeginDrag(Tool tool, int index, const NSystemEvent& event) {
-    dragged_ = GetEnvelope();
     drag_.emplace(GetEditor(), dragged_, NEnvelopeDrag::Limits{fewestPoints, mostPoints}, tool, index, event);
     if (index < 0) Drag(event);
 }
@@ -58,12 +58,11 @@ std::optional<NStdCursor> NEnvelopeGraph::GetCursor(NPoint position) const {
 // Clicks
 
 /** Removes a point, straightens a line or closes a controller. Elsewhere a new point follows the mouse. */
-void NEnvelopeGraph::ProcessDoubleClick(const NSystemEvent& event) {
-    Layout layout = GetLayout();
+void NEnvelopeGraph::ProcessDoubleClick(Layout& layout, const NSystemEvent& event) {
     const auto [part, index] = layout.Find(event.position, Search::All);
     Targets target = {layout.envelope, {index}};
     if (part == Target::None || part == Target::Line) {
-        const int added = AddPoint(target.envelope, event.position);
+        const int added = AddPoint(dragged_, event.position);
         if (added >= 0) BeginDrag(Tool::Move, added, event);
     } else if (part == Target::Point) {
         Edit(target, [this](NEnvelope& envelope, auto indices) { envelope.Remove(indices, fewestPoints); });
