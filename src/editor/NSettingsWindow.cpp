@@ -6,6 +6,7 @@
 #include "gui/controls/NButton.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
+#include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "presets/NExchangePresets.h"
@@ -44,6 +45,9 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged>(
         general, "hqupsampling", "High-quality upsampling",
         "Provides maximum quality when upsampling, but requires more CPU and induces latency.");
+    tabletMode_ = &AddOption<&NSettingsWindow::OnTabletModeChanged>(
+        general, "TabletMode", "Tablet mode",
+        "Enables better support for tablets at the expense of worse support for mouse.");
     surround_ = &AddOption<&NSettingsWindow::OnSurroundChanged>(
         general, "SurroundActivated", "Activate surround",
         "You may disable surround for some older hosts, which do not support surround compliant plugins.");
@@ -96,6 +100,7 @@ void NSettingsWindow::AddProtections() {
 void NSettingsWindow::Actualise() {
     exchange_->BindState(NPluginConfiguration::Get(Switch::OnlinePresetExchange));
     confirmations_->BindState(NPluginConfiguration::Get(Switch::ConfirmationEnabled));
+    tabletMode_->BindState(NPluginConfiguration::Get(Switch::TabletMode));
     surround_->BindState(NPluginConfiguration::Get(Switch::Surround));
 
     const NProcessingSettings settings = plugin_.GetProcessingSettings();
@@ -142,6 +147,11 @@ void NSettingsWindow::OnExchangeChanged() { Save(Switch::OnlinePresetExchange, *
 void NSettingsWindow::ExchangeNow() { NExchangePresets(*this, *NMakePluginPresets(plugin_), exchangePage_); }
 
 void NSettingsWindow::OnConfirmationsChanged() { Save(Switch::ConfirmationEnabled, *confirmations_); }
+
+void NSettingsWindow::OnTabletModeChanged() {
+    Save(Switch::TabletMode, *tabletMode_);
+    NWindows::Get().isInTabletMode = tabletMode_->IsOn();
+}
 
 void NSettingsWindow::OnSurroundChanged() {
     if (!Save(Switch::Surround, *surround_)) return;

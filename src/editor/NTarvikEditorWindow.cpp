@@ -5,6 +5,7 @@
 #include "editor/NChannelModeTexts.h"
 #include "gui/content/NSTML.h"
 #include "gui/core/NLayoutSide.h"
+#include "gui/core/NWindows.h"
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
 #include "plugin/NPluginConfiguration.h"
@@ -35,6 +36,7 @@ NTarvikEditorWindow::NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, const
     AddLayout<NLayoutBottom>().AddControl(bar_);
     mainMenu_.onModeChange = [this] { ShowParameters(); };
     ShowParameters();
+    NWindows::Get().isInTabletMode = NPluginConfiguration::Get(NPluginConfiguration::Switch::TabletMode);
 }
 
 NTarvikEditorWindow::~NTarvikEditorWindow() { HideWindow(); }

@@ -243,6 +243,7 @@ NPoint NControl::GetMousePosition() const {
 }
 
 void NControl::HoldPointer(NPoint position) {
+    if (NWindows::Get().isInTabletMode) return;
     NWindows::Get().GetWindowSystem().HoldPointer(window_, position + windowOrigin_);
 }
 

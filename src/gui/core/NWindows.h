@@ -47,6 +47,9 @@ public:
     /** Something has moved under the mouse. */
     void UpdateForegroundCursor();
 
+    /** Drags leave the pointer where the hand is, up to the edge of the screen. */
+    bool isInTabletMode = false;
+
     /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
     void SetEventsPending() { waker_.isPending = true; }
 
