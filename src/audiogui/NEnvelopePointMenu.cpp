@@ -49,7 +49,7 @@ NString NEnvelopePointMenu::MakeTitle() const {
 static NLayout& AddColumns(NControl& parent) {
     auto& columns = parent.AddLayout<NLayoutGrid>(2);
     for (int column = 0; column < 2; ++column) {
-        auto& width = parent.Add<NSpacer>("", NSize{280, 0});
+        auto& width = parent.Add<NSpacer>("", NSize{323, 0});
         width.placement.ratio.width = 100;
         columns.AddControl(width);
     }
