@@ -18,8 +18,7 @@ class NWindows;
  */
 class NSignalGeneratorEditor : public NControl {
 public:
-    /** From now on, definitions may use it as "signalgeneratoreditor", and values of "signalgeneratorshape".
-     */
+    /** From now on, definitions may have a "signalgeneratoreditor", and values a "signalgeneratorshape". */
     static void Install(NWindows& windows);
 
     struct Options {
