@@ -22,7 +22,7 @@ void NEnvelopeEditor::Actualise() {
     const NEnvelope envelope = source_.Read();
     horizontalMarks_ = NPercentScale(envelope.minX, envelope.maxX);
     verticalMarks_ = NPercentScale(envelope.minY, envelope.maxY);
-    Invalidate();
+    SetRange(graph_.GetRange());
 }
 
 // Presets

@@ -6,6 +6,7 @@
 #include "audiogui/NSignalGeneratorViewer.h"
 #include "audiogui/NStepSequencerWindow.h"
 #include "core/NFormat.h"
+#include "core/NRound.h"
 #include "core/NTranslate.h"
 #include "dsp/NSignalGeneratorShapes.h"
 #include "gui/controls/NButton.h"
@@ -162,7 +163,11 @@ void NSignalGeneratorEditor::AddHarmonicsPage() {
 
     auto& graphs = page.AddLayout<NLayoutVertical>();
     graphs.AddControl(AddBars(page, "Magnitudes", levels_, levelMarks_));
-    graphs.AddControl(AddBars(page, "Phases", phases_, phaseMarks_));
+    NGraphEditor& phases = AddBars(page, "Phases", phases_, phaseMarks_);
+    phases.vertical.toText = [](double turn) {
+        return NString::FromInteger(static_cast<int>(NRound(360 * turn))) + u"°";
+    };
+    graphs.AddControl(phases);
 }
 
 NBarGraph::Bars NSignalGeneratorEditor::MakeBars(std::array<float, Settings::mostHarmonics>& values) {
@@ -181,8 +186,12 @@ NGraphEditor& NSignalGeneratorEditor::AddBars(NControl& page, const char* name, 
     auto& graph = page.Add<NGraphEditor>(NString::Borrow(name));
     graph.SetHelp(Help(NString::Borrow(name)));
     graph.horizontal.marks = &numbers_;
+    graph.horizontal.toText = [](double harmonic) {
+        return NString::FromInteger(static_cast<int>(harmonic));
+    };
     graph.vertical.marks = &marks;
     graph.AddGraph(bars);
+    barEditors_.push_back(&graph);
     return graph;
 }
 
@@ -240,6 +249,7 @@ void NSignalGeneratorEditor::Actualise() {
     }
     harmonicCountSlider_->Actualise();
     numbers_ = NIntegerScale(0, harmonicCount_.Get(), 1);
+    for (NGraphEditor* const graph : barEditors_) graph->SetRange(levels_.GetRange());
     ShowPage();
     if (advancedWindow_) advancedWindow_->Actualise();
     if (curveWindow_) curveWindow_->Actualise();

@@ -91,6 +91,7 @@ private:
     const NAxisRenderer phaseMarks_;
     NBarGraph levels_;
     NBarGraph phases_;
+    std::vector<NGraphEditor*> barEditors_;
 
     std::unique_ptr<NAdvancedShapeWindow> advancedWindow_;
     std::unique_ptr<NEnvelopeWindow> curveWindow_;
