@@ -143,6 +143,18 @@ void NSignalGeneratorEditor::AddHarmonicsPage() {
     pages_[1] = &page;
     auto& form = page.Add<NContainer>("Count");
     page.AddLayout<NLayoutTop>().AddControl(form);
+    AddHarmonicsTools(form);
+
+    auto& graphs = page.AddLayout<NLayoutVertical>();
+    graphs.AddControl(AddBars(page, "Magnitudes", levels_, levelMarks_));
+    NGraphEditor& phases = AddBars(page, "Phases", phases_, phaseMarks_);
+    phases.vertical.toText = [](double turn) {
+        return NString::FromInteger(static_cast<int>(NRound(360 * turn))) + u"°";
+    };
+    graphs.AddControl(phases);
+}
+
+void NSignalGeneratorEditor::AddHarmonicsTools(NContainer& form) {
     auto& row = form.AddLayout<NLayoutGrid>(4);
     harmonicCountSlider_ =
         &form.AddValueControl(options_.kind, NTranslate("Count"), "Count", &harmonicCount_);
@@ -160,14 +172,6 @@ void NSignalGeneratorEditor::AddHarmonicsPage() {
         .OnClick.Connect<&NSignalGeneratorEditor::ShowHarmonicsGenerator>(this);
     add("Randomize", NTranslate("Randomize"))
         .OnClick.Connect<&NSignalGeneratorEditor::RandomizeHarmonics>(this);
-
-    auto& graphs = page.AddLayout<NLayoutVertical>();
-    graphs.AddControl(AddBars(page, "Magnitudes", levels_, levelMarks_));
-    NGraphEditor& phases = AddBars(page, "Phases", phases_, phaseMarks_);
-    phases.vertical.toText = [](double turn) {
-        return NString::FromInteger(static_cast<int>(NRound(360 * turn))) + u"°";
-    };
-    graphs.AddControl(phases);
 }
 
 NBarGraph::Bars NSignalGeneratorEditor::MakeBars(std::array<float, Settings::mostHarmonics>& values) {

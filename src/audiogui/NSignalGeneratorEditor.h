@@ -55,6 +55,7 @@ private:
     void AddSliders(NContainer& form);
     template <auto open> void AddOpener(NContainer& form, const char* name, const char* caption);
     void AddHarmonicsPage();
+    void AddHarmonicsTools(NContainer& form);
     NGraphEditor& AddBars(NControl& page, const char* name, NBarGraph& bars, const NAxisRenderer& marks);
     NBarGraph::Bars MakeBars(std::array<float, NSignalGenerator::mostHarmonics>& values);
 
