@@ -22,7 +22,7 @@ void NEnvelopeEditor::Actualise() {
     const NEnvelope envelope = source_.Read();
     horizontalMarks_ = NPercentScale(envelope.minX, envelope.maxX);
     verticalMarks_ = NPercentScale(envelope.minY, envelope.maxY);
-    Invalidate();
+    SetRange(graph_.GetRange());
 }
 
 // Presets
@@ -55,12 +55,10 @@ void NEnvelopeEditor::StorePreset(NXMLItem& preset) const {
 
 /** Limits are compared as they are written, which may be shorter than they are. */
 bool NEnvelopeEditor::Fits(const NXMLItem& preset) const {
-    NXMLItem own;
-    StorePreset(own);
+    const NEnvelope envelope = source_.Read();
     return std::ranges::all_of(limits, [&](const auto& range) {
-        const NString attribute = NString::Borrow(range.attribute);
-        const NString* const limit = preset.FindAttribute(attribute);
-        return !limit || limit->ToDouble() == own.GetAttribute(attribute).ToDouble();
+        const NString* const written = preset.FindAttribute(NString::Borrow(range.attribute));
+        return !written || written->ToDouble() == NString::FromDouble(envelope.*range.limit, 12).ToDouble();
     });
 }
 

@@ -15,6 +15,7 @@
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/lists/NMenu.h"
 
+using Menu = NEnvelopePointMenu;
 using Type = NEnvelopePointType;
 
 NEnvelopePointMenu::NEnvelopePointMenu(NEnvelopeGraph& graph, const NEnvelopeGraph::MenuRequest& request)
@@ -49,9 +50,9 @@ NString NEnvelopePointMenu::MakeTitle() const {
 static NLayout& AddColumns(NControl& parent) {
     auto& columns = parent.AddLayout<NLayoutGrid>(2);
     for (int column = 0; column < 2; ++column) {
-        auto& width = parent.Add<NSpacer>("", NSize{280, 0});
-        width.placement.ratio.width = 100;
-        columns.AddControl(width);
+        auto& spacer = parent.Add<NSpacer>("", NSize{323, 0});
+        spacer.placement.ratio.width = 100;
+        columns.AddControl(spacer);
     }
     return columns;
 }
@@ -88,13 +89,13 @@ NCheckBox& NEnvelopePointMenu::AddBox(NControl& parent, NLayout& layout, const E
 void NEnvelopePointMenu::AddModes() {
     const NEnvelope& envelope = targets_.envelope;
     NLayout& columns = AddColumns(*this);
-    AddBox<&NEnvelopePointMenu::SetOption<&NEnvelope::isInDrawingMode>>(
+    AddBox<&Menu::SetOption<&NEnvelope::isInDrawingMode>>(
         *this, columns,
         {"Drawing mode", "Drawing mode hides smoothing and curvatures and lets you draw the shape."},
         envelope.isInDrawingMode);
     const bool areLocked = std::ranges::all_of(
         targets_.indices, [&](int index) { return envelope.points[index].Has(Point::IsLocked); });
-    AddBox<&NEnvelopePointMenu::SetFlag<Point::IsLocked>>(
+    AddBox<&Menu::SetFlag<Point::IsLocked>>(
         *this, columns, {"Locked", "Locked points cannot be moved or changed."}, areLocked);
 
     constexpr const char* info = "In snap to grid mode most operations are moved to the nearest grid.";
@@ -108,34 +109,32 @@ template <NAxis axis> void NEnvelopePointMenu::AddGridBox(NLayout& layout, const
     constexpr auto snaps = isX ? &NEnvelope::snapsToGridX : &NEnvelope::snapsToGridY;
     constexpr auto units = isX ? &NEnvelope::unitsX : &NEnvelope::unitsY;
     if (!graph_.GetEditor().HasGrid(axis)) return;
-    NCheckBox& box =
-        AddBox<&NEnvelopePointMenu::SetOption<snaps>>(*this, layout, entry, targets_.envelope.*snaps);
+    NCheckBox& box = AddBox<&Menu::SetOption<snaps>>(*this, layout, entry, targets_.envelope.*snaps);
     auto& menu = box.Add<NButton>("Menu", NContentData{.image = NStdIcon::Process});
-    menu.OnClick.Connect<&NEnvelopePointMenu::ChooseGrid<units>>(this);
+    menu.OnClick.Connect<&Menu::ChooseGrid<units>>(this);
     box.AddLayout<NLayoutRight>().AddControl(menu);
 }
 
 void NEnvelopePointMenu::AddCommands(bool canInsert) {
     auto& row = AddLayout<NLayoutTop>();
     if (canInsert) {
-        AddButton<&NEnvelopePointMenu::InsertPoint>(
+        AddButton<&Menu::InsertPoint>(
             *this, row, {"Insert point", "Creates a point at mouse position.", NStdIcon::Pencil})
             .SetEnabled(std::ssize(targets_.envelope.points) < graph_.mostPoints);
     }
-    AddButton<&NEnvelopePointMenu::MakeSteps>(
+    AddButton<&Menu::MakeSteps>(
         *this, row, {"Step sequencer", "Generates the envelope from step sequencer.", NStdIcon::Process});
 }
 
 void NEnvelopePointMenu::AddPointCommands() {
     auto& row = AddLayout<NLayoutTop>();
     if (targets_.indices.size() > 2) {
-        AddButton<&NEnvelopePointMenu::Distribute>(
+        AddButton<&Menu::Distribute>(
             *this, row, {"Distribute points", "Makes all points equally spaced.", NStdIcon::Process});
     }
-    AddButton<&NEnvelopePointMenu::Randomize>(
-        *this, row, {"Randomize", "Modifies Y coordinates slightly.", NStdIcon::Process});
-    AddButton<&NEnvelopePointMenu::RemovePoints>(*this, row,
-                                                 {"Clear points", "Deletes all points.", NStdIcon::Delete})
+    AddButton<&Menu::Randomize>(*this, row,
+                                {"Randomize", "Modifies Y coordinates slightly.", NStdIcon::Process});
+    AddButton<&Menu::RemovePoints>(*this, row, {"Clear points", "Deletes all points.", NStdIcon::Delete})
         .SetEnabled(std::ssize(targets_.envelope.points) > graph_.fewestPoints);
 }
 
@@ -171,9 +170,9 @@ void NEnvelopePointMenu::AddCurvature() {
     for (int type = 0; type < std::ssize(NEnumNames<Type>); ++type)
         types.AddItem(MakeTypePicture(static_cast<Type>(type)));
     types.SetSelected(static_cast<int>(targets_.envelope.points[targets_.indices.front()].type));
-    types.OnNotify.Connect<&NEnvelopePointMenu::SetType>(this);
+    types.OnNotify.Connect<&Menu::SetType>(this);
     panel.AddLayout<NLayoutTop>().AddControl(types);
-    AddButton<&NEnvelopePointMenu::ClearCurvature>(
+    AddButton<&Menu::ClearCurvature>(
         panel, panel.AddLayout<NLayoutTop>(),
         {"Clear curvature", "Makes the curvature default value, thus straight line.", NStdIcon::Delete});
 }
@@ -182,19 +181,19 @@ void NEnvelopePointMenu::AddSmoothing() {
     const Point& first = targets_.envelope.points[targets_.indices.front()];
     NContainer& panel = AddPanel("Smoothing");
     NLayout& columns = AddColumns(panel);
-    AddBox<&NEnvelopePointMenu::SetFlag<Point::LocksSides>>(
+    AddBox<&Menu::SetFlag<Point::LocksSides>>(
         panel, columns, {"Lock sides", "If enabled smoothing factor will be equal on both sides."},
         first.Has(Point::LocksSides));
-    AddBox<&NEnvelopePointMenu::SetFlag<Point::IsProportional>>(
+    AddBox<&Menu::SetFlag<Point::IsProportional>>(
         panel, columns,
         {"Proportional", "If enabled the smoothing area size will be defined by the smaller side."},
         first.Has(Point::IsProportional));
-    AddBox<&NEnvelopePointMenu::SetSmoothingType>(
+    AddBox<&Menu::SetSmoothingType>(
         panel, columns,
         {"Faster smoothing",
          "Enables slightly faster algorithm, which can however often cause unnecessary curving."},
         first.smoothingType != NEnvelopeSmoothingType::Mode1);
-    AddButton<&NEnvelopePointMenu::ClearSmoothing>(
+    AddButton<&Menu::ClearSmoothing>(
         panel, columns,
         {"Clear smoothing", "Makes the smoothing length zero, thus disabled.", NStdIcon::Delete})
         .isPlastic = true;

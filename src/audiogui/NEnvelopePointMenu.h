@@ -33,7 +33,6 @@ private:
     NContainer& AddPanel(const char* caption);
     template <auto command> NButton& AddButton(NControl& parent, NLayout& layout, const Entry& entry);
     template <auto apply> NCheckBox& AddBox(NControl& parent, NLayout& layout, const Entry& entry, bool isOn);
-    template <Point::Flag flag> void AddFlagBox(NControl& parent, NLayout& layout, const Entry& entry);
     template <NAxis axis> void AddGridBox(NLayout& layout, const Entry& entry);
 
     void Edit(const NEnvelopeGraph::Change& change);

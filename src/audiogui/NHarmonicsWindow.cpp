@@ -133,6 +133,7 @@ NGraphEditor& NHarmonicsWindow::AddGraph(const char* caption) {
     graph.minimalClientSize = {250, 150};
     graph.horizontal.marks = &places_;
     graph.vertical.marks = &levels_;
+    graph.SetRange({{0, -1}, {1, 1}});
     return graph;
 }
 

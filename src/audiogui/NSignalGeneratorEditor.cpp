@@ -6,6 +6,7 @@
 #include "audiogui/NSignalGeneratorViewer.h"
 #include "audiogui/NStepSequencerWindow.h"
 #include "core/NFormat.h"
+#include "core/NRound.h"
 #include "core/NTranslate.h"
 #include "dsp/NSignalGeneratorShapes.h"
 #include "gui/controls/NButton.h"
@@ -142,6 +143,18 @@ void NSignalGeneratorEditor::AddHarmonicsPage() {
     pages_[1] = &page;
     auto& form = page.Add<NContainer>("Count");
     page.AddLayout<NLayoutTop>().AddControl(form);
+    AddHarmonicsTools(form);
+
+    auto& graphs = page.AddLayout<NLayoutVertical>();
+    graphs.AddControl(AddBars(page, "Magnitudes", levels_, levelMarks_));
+    NGraphEditor& phases = AddBars(page, "Phases", phases_, phaseMarks_);
+    phases.vertical.toText = [](double turn) {
+        return NString::FromInteger(static_cast<int>(NRound(360 * turn))) + u"°";
+    };
+    graphs.AddControl(phases);
+}
+
+void NSignalGeneratorEditor::AddHarmonicsTools(NContainer& form) {
     auto& row = form.AddLayout<NLayoutGrid>(4);
     harmonicCountSlider_ =
         &form.AddValueControl(options_.kind, NTranslate("Count"), "Count", &harmonicCount_);
@@ -159,10 +172,6 @@ void NSignalGeneratorEditor::AddHarmonicsPage() {
         .OnClick.Connect<&NSignalGeneratorEditor::ShowHarmonicsGenerator>(this);
     add("Randomize", NTranslate("Randomize"))
         .OnClick.Connect<&NSignalGeneratorEditor::RandomizeHarmonics>(this);
-
-    auto& graphs = page.AddLayout<NLayoutVertical>();
-    graphs.AddControl(AddBars(page, "Magnitudes", levels_, levelMarks_));
-    graphs.AddControl(AddBars(page, "Phases", phases_, phaseMarks_));
 }
 
 NBarGraph::Bars NSignalGeneratorEditor::MakeBars(std::array<float, Settings::mostHarmonics>& values) {
@@ -181,8 +190,12 @@ NGraphEditor& NSignalGeneratorEditor::AddBars(NControl& page, const char* name, 
     auto& graph = page.Add<NGraphEditor>(NString::Borrow(name));
     graph.SetHelp(Help(NString::Borrow(name)));
     graph.horizontal.marks = &numbers_;
+    graph.horizontal.toText = [](double harmonic) {
+        return NString::FromInteger(static_cast<int>(harmonic));
+    };
     graph.vertical.marks = &marks;
     graph.AddGraph(bars);
+    barEditors_.push_back(&graph);
     return graph;
 }
 
@@ -240,6 +253,7 @@ void NSignalGeneratorEditor::Actualise() {
     }
     harmonicCountSlider_->Actualise();
     numbers_ = NIntegerScale(0, harmonicCount_.Get(), 1);
+    for (NGraphEditor* const graph : barEditors_) graph->SetRange(levels_.GetRange());
     ShowPage();
     if (advancedWindow_) advancedWindow_->Actualise();
     if (curveWindow_) curveWindow_->Actualise();

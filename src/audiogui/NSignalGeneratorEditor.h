@@ -18,8 +18,7 @@ class NWindows;
  */
 class NSignalGeneratorEditor : public NControl {
 public:
-    /** From now on, definitions may use it as "signalgeneratoreditor", and values of "signalgeneratorshape".
-     */
+    /** From now on, definitions may have a "signalgeneratoreditor", and values a "signalgeneratorshape". */
     static void Install(NWindows& windows);
 
     struct Options {
@@ -56,6 +55,7 @@ private:
     void AddSliders(NContainer& form);
     template <auto open> void AddOpener(NContainer& form, const char* name, const char* caption);
     void AddHarmonicsPage();
+    void AddHarmonicsTools(NContainer& form);
     NGraphEditor& AddBars(NControl& page, const char* name, NBarGraph& bars, const NAxisRenderer& marks);
     NBarGraph::Bars MakeBars(std::array<float, NSignalGenerator::mostHarmonics>& values);
 
@@ -92,6 +92,7 @@ private:
     const NAxisRenderer phaseMarks_;
     NBarGraph levels_;
     NBarGraph phases_;
+    std::vector<NGraphEditor*> barEditors_;
 
     std::unique_ptr<NAdvancedShapeWindow> advancedWindow_;
     std::unique_ptr<NEnvelopeWindow> curveWindow_;

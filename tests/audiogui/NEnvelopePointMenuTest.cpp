@@ -79,6 +79,12 @@ TEST_F(NEnvelopePointMenuTest, OffersWhatThePointsAllow) {
     EXPECT_EQ(opened.GetCaption(), "Properties of all points");
     EXPECT_TRUE(Find<NCheckBox>(opened, "Locked").IsOn());
     EXPECT_FALSE(Has(opened, "Randomize"));
+
+    editor.horizontal.marks = nullptr;
+    editor.Invalidate();
+    Pump();
+    EXPECT_FALSE(Has(Open({}), "Snap to grid X"));
+    EXPECT_TRUE(Has(*menu, "Snap to grid Y"));
 }
 
 TEST_F(NEnvelopePointMenuTest, ChangesAllItsPoints) {

@@ -13,10 +13,13 @@ protected:
             return nullptr;
         };
         envelope.AddBoundaryPoints(0, 1);
+        Show();
+        OpenEditor();
+    }
+    void OpenEditor() {
         editor.emplace(window, NString("envelope"), NString("Envelope"),
                        NEnvelopeWindow::Source{envelope, lock});
         editor->savesStateFile = false;
-        Show();
         editor->Show();
         Pump();
     }
@@ -24,6 +27,18 @@ protected:
         NEnvelope made{.points = {}, .minX = minX, .maxX = maxX, .minY = minY, .maxY = maxY};
         made.AddBoundaryPoints(minY, maxY);
         return made;
+    }
+
+    /** In the middle, at 3/4 of the height. */
+    NWindow& OpenMenu() {
+        auto& graph = dynamic_cast<NGraphEditor&>(*editor->GetClientControl());
+        const NPoint place = graph.GetMapping({{0, 0}, {1, 1}}).ToNearestPixel({0.5, 0.75});
+        screen.Advance(1000);  // no double-click
+        screen.MoveMouse(editor->GetPosition() + graph.GetWindowOrigin() + place);
+        screen.Press(NMouseButton::Right);
+        Pump();
+        Release(NMouseButton::Right);
+        return *editor->GetOwnedWindows()[0];
     }
 
     NEnvelope envelope;
@@ -65,14 +80,7 @@ TEST_F(NEnvelopeWindowTest, LoadsAndDrawsPresets) {
 }
 
 TEST_F(NEnvelopeWindowTest, OpensTheMenuOfWhatWasClicked) {
-    auto& graph = dynamic_cast<NGraphEditor&>(*editor->GetClientControl());
-    const NRect area = graph.GetArea();
-    const NPoint middle = {area.left + area.Width() / 2, area.top + area.Height() / 4};
-    screen.MoveMouse(editor->GetPosition() + graph.GetWindowOrigin() + middle);
-    screen.Press(NMouseButton::Right);
-    Pump();
-    Release(NMouseButton::Right);
-    const NWindow& menu = *editor->GetOwnedWindows()[0];
+    const NWindow& menu = OpenMenu();
     EXPECT_EQ(menu.GetCaption(), "Properties of all points");
 
     Find<NButton>(menu, "Insert point").Press({});
@@ -80,4 +88,17 @@ TEST_F(NEnvelopeWindowTest, OpensTheMenuOfWhatWasClicked) {
     ASSERT_EQ(envelope.points.size(), 3);
     EXPECT_NEAR(envelope.points[1].x, 0.5, 0.01);
     EXPECT_NEAR(envelope.points[1].y, 0.75, 0.01);
+}
+
+/** As when the host closes its window. */
+TEST_F(NEnvelopeWindowTest, MayGoWhileItsMenuIsOpen) {
+    for (const bool hasSteps : {false, true}) {
+        NWindow& menu = OpenMenu();
+        if (hasSteps) Find<NButton>(menu, "Step sequencer").Press({});
+        Pump();
+        editor.reset();
+        Pump();
+        EXPECT_EQ(windows.GetWindows().Count(), 1);
+        OpenEditor();
+    }
 }

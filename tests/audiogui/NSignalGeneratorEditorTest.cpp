@@ -118,6 +118,24 @@ TEST_F(NSignalGeneratorEditorTest, TakesBackWhatIsNotConfirmed) {
     }
 }
 
+TEST_F(NSignalGeneratorEditorTest, SwitchesTransformations) {
+    NWindow& settings = OpenWindow("AdvancedSettings");
+    NControl& panel = Find(settings, "Amplitude transformation");
+    const NControl& curve = Find(panel, "Curve");
+    EXPECT_FALSE(curve.IsEnabledRecursive());
+    NCaptionButton& button = *panel.GetCaptionButtons()[0];
+    button.state.Set(true);
+    button.OnClick.Fire({.item = &button});
+    EXPECT_TRUE(generator.usesAmplitudeTransform);
+    EXPECT_FALSE(generator.usesTransform);
+    EXPECT_TRUE(curve.IsEnabledRecursive());
+
+    generator.usesAmplitudeTransform = false;
+    editor.Actualise();
+    EXPECT_FALSE(curve.IsEnabledRecursive());
+    EXPECT_FALSE(button.state.Get());
+}
+
 /** Cancelling leads back to what was loaded, not to what was there before. */
 TEST_F(NSignalGeneratorEditorTest, KeepsWhatWasLoadedMeanwhile) {
     NSignalGenerator other;

@@ -108,7 +108,7 @@ void NWindow::Hide() {
 }
 
 void NWindow::HideAndSaveState() {
-    isDialog_ = false;
+    const bool isWaitedFor = std::exchange(isDialog_, false) && isModal_;
     const bool isConfirmed = modalResult_ == NModalValue::None || modalResult_ == NModalValue::Ok;
     const bool wasOpen = hasLoadedState_;  // otherwise it does not know yet what the file says
     if (savesStateFile && wasOpen && (isConfirmed || !savesOnlyWhenConfirmed)) SaveStateFile();
@@ -117,6 +117,7 @@ void NWindow::HideAndSaveState() {
     WindowSystem().HideSystemWindow(*this);
     isVisible_ = false;
     NotifyHidden();
+    if (isWaitedFor) WindowSystem().EndModal(*this, NModalValue::Cancel);
 }
 
 void NWindow::OnHidden() { OnClose.Call({.source = this}); }

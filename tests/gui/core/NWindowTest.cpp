@@ -83,6 +83,20 @@ TEST_F(NWindowTest, ADialogEndsWithTheEditorThatOpenedIt) {
     EXPECT_EQ(dialog.GetOwner(), nullptr);
 }
 
+TEST_F(NWindowTest, ADialogEndsWhenItsOwnerIsHidden) {
+    NWindow editor(nullptr, "editor", "Editor");
+    NWindow dialog(nullptr, "dialog", "Sure?");
+    Opener& opener = editor.Add<Opener>("opener");
+    opener.dialog = &dialog;
+    editor.Show();
+    Pump();
+    Click(opener);
+    ASSERT_TRUE(dialog.IsWindowVisible());
+    editor.HideWindow();
+    Pump();
+    EXPECT_EQ(opener.result, NModalValue::Cancel);
+}
+
 TEST_F(NWindowTest, MayBeDeletedWhenItCloses) {
     struct Owner : NEventTarget {
         std::unique_ptr<NWindow> window;
