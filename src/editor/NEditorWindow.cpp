@@ -1,5 +1,6 @@
 #include "editor/NEditorWindow.h"
 
+#include "gui/dialogs/NMessageDialogWindow.h"
 #include "plugin/NPluginConfiguration.h"
 
 NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
@@ -33,7 +34,10 @@ void NEditorWindow::Close() {
     SetHostParent(0);
 }
 
-void NEditorWindow::Refresh() { plugin_.EffectHost().Effect().ProcessUpdate(); }
+void NEditorWindow::Refresh() {
+    plugin_.EffectHost().Effect().ProcessUpdate();
+    if (!notice.IsEmpty()) NMessageDialogWindow::ShowError(std::exchange(notice, {}), this);
+}
 
 /** The host's window has to follow. */
 void NEditorWindow::OnWindowResized(NSize before, NSize now) {
