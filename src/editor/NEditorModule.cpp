@@ -1,6 +1,9 @@
 #include "editor/NEditorModule.h"
 
 #include "audiogui/NSignalGeneratorEditor.h"
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+#include "editor/NEditorWindow.h"
 #include "gui/definitions/NXmlLoader.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NValueEntry.h"
@@ -63,6 +66,15 @@ std::unique_ptr<NStyle> NEditorModule::MakeStyle() {
     NXMLItem configuration;
     NGuard([&] { configuration.LoadFromFile(GetStyleFile()); });
     auto style = std::make_unique<NTexturedStyle>();
-    style->LoadConfiguration(configuration);
+    try {
+        style->LoadConfiguration(configuration);
+        style->Initialize();
+    } catch (const NException& exception) {
+        const NString notice = NTranslate("The style \"{0}\" cannot be used: {1}");
+        NEditorWindow::notice = NFormatText(notice, style->GetStyleName(), exception.Message());
+        style = std::make_unique<NTexturedStyle>();
+        style->LoadOwnStyle(configuration);
+        style->Initialize();
+    }
     return style;
 }

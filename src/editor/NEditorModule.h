@@ -23,7 +23,7 @@ public:
     static NString GetStyleFile();
 
 protected:
-    /** How all windows look: as the user has set it up. */
+    /** How all windows look: as the user has set it up, or as the plug-in comes where that can't be used. */
     virtual std::unique_ptr<NStyle> MakeStyle();
 
     // For styles that other modules bring along.

@@ -1,6 +1,7 @@
 #include "editor/NEditorWindow.h"
 
 #include "gui/core/NWindows.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
 #include "plugin/NPluginConfiguration.h"
 
 NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
@@ -35,7 +36,10 @@ void NEditorWindow::Close() {
     SetHostParent(0);
 }
 
-void NEditorWindow::Refresh() { plugin_.EffectHost().Effect().ProcessUpdate(); }
+void NEditorWindow::Refresh() {
+    plugin_.EffectHost().Effect().ProcessUpdate();
+    if (!notice.IsEmpty()) NMessageDialogWindow::ShowError(std::exchange(notice, {}), this);
+}
 
 /** The host's window has to follow. */
 void NEditorWindow::OnWindowResized(NSize before, NSize now) {

@@ -6,6 +6,9 @@
 /** The window of a plug-in's editor, which lies in one of the host. Derived ones fill it. */
 class NEditorWindow : public NWindow, public NPluginEditor {
 public:
+    /** What the user is told over the first editor that is open. */
+    static inline NString notice;
+
     explicit NEditorWindow(NAudioPlugin& plugin);
     ~NEditorWindow() override { plugin_.SetEditor(nullptr); }
 

@@ -10,6 +10,7 @@
 #include "gui/controls/NButton.h"
 #include "gui/controls/NControlValue.h"
 #include "gui/core/NWindows.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NStringListBoxWithTree.h"
 #include "gui/lists/NListBox.h"
 #include "gui/style/NCaptionInstance.h"
@@ -17,7 +18,9 @@
 #include "module/ModuleEntry.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
+#include "plugin/NPluginConfiguration.h"
 #include "tests/streams/TemporaryFolder.h"
+#include "xml/NXMLItem.h"
 
 std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
 
@@ -44,6 +47,7 @@ protected:
         auto style = std::make_unique<NTexturedStyle>();
         style->stylesFolder = SKIN "/NTexturedStyles";
         style->LoadConfiguration(NXMLItem());
+        style->Initialize();
         return style;
     }
 
@@ -121,6 +125,67 @@ TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
     Get<NControlValue>("Ratio").SetText(*Get<NControlValue>("Ratio").GetValue(), "4");
     Settle();
     EXPECT_EQ(compressor_[NBrevane::Ratio].Get(), 4);
+}
+
+TEST_F(NTarvikEditorWindowTest, IsAsLargeInAllModesAndShowsEachChoice) {
+    for (const auto mode : {NEditorMode::Sliders, NEditorMode::Knobs, NEditorMode::Buttons}) {
+        SCOPED_TRACE(testing::PrintToString(ToString(mode)));
+        editor_->Close();
+        editor_.reset();
+        NPluginConfiguration::SetEditorMode(mode);
+        editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{"1.0", "web", "mail"});
+        editor_->TakeDefaultSize();
+        editor_->Open(0);
+        EXPECT_EQ(editor_->GetSize(), NSize(979, 444));
+
+        const NStyle& style = windows_.GetStyle();
+        auto& choices = Get<NControlValue>("Mode");
+        const int room = choices.GetClientRectangle().Width();
+        for (int step = 0; step < choices.GetValue()->GetStepCount(); ++step) {
+            const NString text = choices.GetValue()->GetStepText(step);
+            EXPECT_LE(style.GetFont(NStdFont::Normal).GetTextWidth(text), room)
+                << testing::PrintToString(text);
+        }
+    }
+}
+
+TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
+    const auto measure = [&](int percent) {
+        NXMLItem configuration;
+        configuration.SetAttribute("ResizeX", percent / 100.0);
+        configuration.SetAttribute("ResizeY", percent / 100.0);
+        windows_.GetStyle().LoadConfiguration(configuration);
+        windows_.GetStyle().Initialize();
+
+        NTarvikEditorWindow editor(plugin_, NEditorProduct{"1.0", "web", "mail"});
+        NSettingsWindow settings(editor, plugin_, "");
+        NAnalyzerWindow analyzer(editor, compressor_);
+        NMessageDialogWindow question(&editor, "Question", "Are you sure you want to delete selected preset?",
+                                      NStdBitmap::Question);
+        question.AddButton(NButton::Kind::Yes, false);
+        question.AddButton(NButton::Kind::No, true);
+        std::vector<NSize> sizes;
+        for (NWindow* window : std::initializer_list<NWindow*>{&editor, &question, &settings, &analyzer}) {
+            window->savesStateFile = false;
+            window->PrepareWindowForShow();
+            sizes.push_back(window->GetSize());
+        }
+        return sizes;
+    };
+    editor_->Close();
+    editor_.reset();
+    const std::vector<NSize> usual = measure(100);
+    constexpr double tolerances[] = {0.03, 0.03, 0.06, 0.06};  // many rows lose a part of a pixel each
+    for (const int percent : {80, 90, 110, 124, 125, 150, 175, 200}) {
+        const std::vector<NSize> sizes = measure(percent);
+        for (std::size_t i = 0; i < sizes.size(); ++i) {
+            SCOPED_TRACE(testing::Message() << "window " << i << " at " << percent << " %");
+            const double factor = percent / 100.0;
+            EXPECT_NEAR(sizes[i].width / (usual[i].width * factor), 1, tolerances[i]);
+            EXPECT_NEAR(sizes[i].height / (usual[i].height * factor), 1, tolerances[i]);
+        }
+    }
+    editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct());
 }
 
 TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {

@@ -18,6 +18,7 @@ static std::unique_ptr<NStyle> MakeStyle() {
     auto style = std::make_unique<NTexturedStyle>();
     style->stylesFolder = SKIN "/NTexturedStyles";
     style->LoadConfiguration(NXMLItem());
+    style->Initialize();
     return style;
 }
 

@@ -171,6 +171,7 @@ static NBitmap PaintScaled(double scale, NBitmap (*paint)()) {
     configuration.SetAttribute("ResizeX", scale);
     configuration.SetAttribute("ResizeY", scale);
     style->LoadConfiguration(configuration);
+    style->Initialize();
     const NWindows windows(std::move(style), {});
     return paint();
 }

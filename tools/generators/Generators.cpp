@@ -14,6 +14,7 @@ protected:
         auto style = std::make_unique<NTexturedStyle>();
         style->stylesFolder = SKIN "/NTexturedStyles";
         style->LoadConfiguration(NXMLItem());
+        style->Initialize();
         return style;
     }
 };

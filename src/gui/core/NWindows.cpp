@@ -7,7 +7,6 @@
 NWindows::NWindows(std::unique_ptr<NStyle> style, NString dataFolder)
     : dataFolder_(std::move(dataFolder)), style_(std::move(style)) {
     instance_ = this;
-    style_->Initialize();
     invalidatorThread_.Start(NThread::Priority::Idle);
     waker_.Start(NThread::Priority::Low);
 }

@@ -22,7 +22,7 @@ struct NControlPresets;
 /** What all windows share. It is made on the GUI thread, before the first one. */
 class NWindows : public NObject {
 public:
-    /** `dataFolder` is where windows keep their state files. */
+    /** The style is ready for use. `dataFolder` is where windows keep their state files. */
     NWindows(std::unique_ptr<NStyle> style, NString dataFolder);
     ~NWindows() override;
 

@@ -29,6 +29,15 @@ bool NBaseStyle::ShowConfigurationWindow(NControl* owner) {
     return NBaseStyleConfiguration(owner, *this).Run();
 }
 
+static bool HasTint(const NXMLItem& item, const NString& attribute) {
+    return item.GetAttribute(attribute).ToInteger() > 0 ||
+           std::ranges::any_of(item.subItems, [&](const NXMLItem& part) { return HasTint(part, attribute); });
+}
+
+bool NBaseStyle::UsesMainColor(std::size_t index) const {
+    return HasTint(GetDefinition(), "changecolortomain" + NString::FromUnsigned(index));
+}
+
 void NBaseStyle::ApplyMainColors() {
     NAttributes& attributes = GetDefinition().attributes;
     const NAttributes before = attributes;

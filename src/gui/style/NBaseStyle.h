@@ -51,9 +51,18 @@ public:
     /** Those that the user can change. ApplyMainColors has all windows show them. */
     std::array<NColor, 4> mainColors;
     NColor iconColor;
+    /** Whether the definition makes something of it. */
+    bool UsesMainColor(std::size_t index) const;
     void ApplyMainColors();
     /** Initializes it again after a change, and lays out all windows that use it. */
     void Rebuild();
+
+    /** A main colour as pictures take it on. */
+    struct Tint {
+        NColor color;
+        float saturation = 1;  // of pictures that take only its hue
+    };
+    const Tint& GetTint(std::size_t index) const { return tints_[index]; }
 
     /** A picture of the package, as large as the GUI has it. One that is missing is a clear pixel. */
     NBitmap LoadPicture(const NString& id) const;
@@ -110,6 +119,7 @@ private:
     NCursor LoadCursor(const NString& id) const;
     static NString NameMainColor(std::size_t index);
     void LoadMainColors();
+    Tint MakeHighlightTint() const;
     void LoadColors();
     void LoadContentRendering();
 
@@ -126,6 +136,7 @@ private:
     NStyleTable<NStdBitmap, NBitmap> bitmaps_;
     NStyleTable<NStdColor, NColor> colors_;
     NStyleTable<NStdMetric, int> metrics_;
+    std::array<Tint, 4> tints_;
 
     /** Multiply the alpha of colours. */
     struct StateFactors {

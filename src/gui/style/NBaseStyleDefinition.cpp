@@ -1,5 +1,6 @@
 #include "core/NRound.h"
 #include "gui/content/NLoadAttribute.h"
+#include "gui/draw/NContrast.h"
 #include "gui/draw/NTGAReader.h"
 #include "gui/style/NBaseStyle.h"
 #include "module/ModuleEntry.h"
@@ -270,6 +271,24 @@ void NBaseStyle::LoadMainColors() {
     for (std::size_t i = 0; i < mainColors.size(); ++i)
         mainColors[i] = NColor::FromString(GetDefinition().GetAttribute(NameMainColor(i), "FFFFFF"));
     iconColor = NColor::FromString(GetDefinition().GetRequiredAttribute("iconcolor"));
+    std::ranges::transform(mainColors, tints_.begin(), [](NColor color) { return Tint{color}; });
+    tints_[3] = MakeHighlightTint();
+}
+
+/** Less saturated than the user has it, where beads and ticks could not be seen on the window. */
+NBaseStyle::Tint NBaseStyle::MakeHighlightTint() const {
+    constexpr NColor ground = NColor::FromRGB(38, 38, 38);
+    constexpr std::uint8_t brightness = 227;
+    constexpr double enough = 3;
+    const NColor color = mainColors[3];
+    const NHSV hsv = color.ToHSV();
+    int saturation = hsv.saturation;
+    const auto make = [&](std::uint8_t value) {
+        return NColor::FromHSV({hsv.hue, static_cast<std::uint8_t>(saturation), value}, color.alpha);
+    };
+    while (saturation > 0 && NContrast(make(brightness), ground) < enough) --saturation;
+    if (saturation == hsv.saturation) return {color};
+    return {make(255), static_cast<float>(saturation) / static_cast<float>(hsv.saturation)};
 }
 
 void NBaseStyle::LoadColors() {

@@ -174,7 +174,10 @@ void NCaptionInstance::PaintText(NDrawer& drawer, const NStyleCaption& caption, 
     });
     const NPoint origin = panel_.GetPosition() + NPoint{0, caption.textOffset};
     const NRect whole = panel_.GetFullClientRectangle().MovedBy(origin);
-    const NRect room = panel_.GetClientRectangle().MovedBy(origin);
-    if (!caption.centersText) return content->Draw(drawer, room);
-    content->Draw(drawer, PlaceText(whole, room, content->CalcSizeWithBorders(drawer).width));
+    NRect room = panel_.GetClientRectangle().MovedBy(origin);
+    if (caption.centersText) room = PlaceText(whole, room, content->CalcSizeWithBorders(drawer).width);
+    const bool isPlainText = content->HasText() && !content->HasImage() && !content->customItem;
+    if (!isPlainText) return content->Draw(drawer, room);
+    drawer.AlignedTextOut(drawer.GetStdFont(caption.font), room, content->GetText(), content->textAlignment,
+                          color, caption.textMode);
 }

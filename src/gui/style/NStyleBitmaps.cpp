@@ -19,12 +19,14 @@ void NStyleImageLayout::Load(const NXMLItem& item, const NBaseStyle& style) {
 void NStyleImageLayout::Tint(NBitmap& bitmap, const NBaseStyle& style) const {
     for (std::size_t i = 0; i < tints.size(); ++i) {
         if (tints[i] == 0) continue;
-        const NColor color = style.mainColors[i].Faded(tints[i]);
+        const NBaseStyle::Tint& tint = style.GetTint(i);
+        const NColor color = tint.color.Faded(tints[i]);
         const bool isGrey = color.ToHSV().saturation == 0;  // it has no hue of its own
         if (takesSaturation || isGrey) {
             bitmap.Colorize(color);
         } else {
             bitmap.ColorizeHue(color);
+            if (tint.saturation != 1) bitmap.AdjustSaturation(tint.saturation, 0);
         }
     }
 }

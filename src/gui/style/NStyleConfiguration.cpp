@@ -67,6 +67,7 @@ void NStyleConfiguration::Apply(const std::function<void()>& change) {
 void NStyleConfiguration::AddColors(NControl& form, NControl& presetCaption) {
     auto& grid = form.AddLayout<NLayoutGrid>(4);
     for (std::size_t index = 0; index < style_.mainColors.size(); ++index) {
+        if (!style_.UsesMainColor(index)) continue;
         const NString name = "maincoloreditor" + NString::FromUnsigned(index);
         const NString label = NTranslate(NString::Borrow(colorLabels[index]));
         auto& button = form.Add<NColorSelectButton>(name, &style_.mainColors[index]);

@@ -7,6 +7,8 @@ void NStyleCaption::Load(const NXMLItem& item, const NBaseStyle& style) {
     *this = {};
     images.Load(item, style);
     NLoadAttribute(item, "captiontextcolor", textColor);
+    if (const NString mode = item.GetAttribute("captiontextop"); !mode.IsEmpty())
+        textMode = NEnumFromString<NColorOp>(mode);
     NLoadAttribute(item, "captionfont", font);
     style.LoadHeight(item, "captiontextoffset", textOffset);
     NLoadAttribute(item, "centertext", centersText);

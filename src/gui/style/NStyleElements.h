@@ -12,6 +12,7 @@
 struct NStyleCaption {
     NStyleBitmaps images;
     NColor textColor = NColor::FromRGB(255, 255, 255);
+    NColorOp textMode = NColorOp::Alphablend;
     NStdFont font = NStdFont::Normal;
     int textOffset = 0;  // rows down
     bool centersText = true;

@@ -19,24 +19,25 @@ NStyleDescription NTexturedStyle::GetDescription() const {
             .maker = "Tarvik"};
 }
 
-/**
- * The user's own folder, if there is one, or what came with the plug-in, be it a bundle or a single file.
- * Many people keep links to their plug-ins where hosts look.
- */
-NString NTexturedStyle::GetStylesFolder() const {
-    if (!stylesFolder.IsEmpty()) return stylesFolder;
+static NString FindStylesIn(const NString& folder) { return NFile::CombinePath(folder, "NTexturedStyles"); }
+
+/** What came with the plug-in, be it a bundle or a single file. Many people keep links where hosts look. */
+static NString FindOwnStyles() {
     const NModuleHold module = NEnsureModule();
     const NString path = module ? module->Path() : NString();
     const NString library = NFile::ExtractDirectory(path);
     const NString target = NFile::ExtractDirectory(NFile::FollowLinks(path));
-    const NString user = NFile::GetSystemPath(NSystemFolder::UserData);
-    const auto getStyles = [](const NString& folder) {
-        return NFile::CombinePath(folder, "NTexturedStyles");
-    };
-    for (const NString& folder : {user, NFile::CombinePath(library, "../Resources"), library,
+    for (const NString& folder : {NFile::CombinePath(library, "../Resources"), library,
                                   NFile::CombinePath(target, "../Resources"), target})
-        if (NFile::Exists(getStyles(folder))) return getStyles(folder);
-    return getStyles(NFile::GetSystemPath(NSystemFolder::CommonData));
+        if (NFile::Exists(FindStylesIn(folder))) return FindStylesIn(folder);
+    return FindStylesIn(NFile::GetSystemPath(NSystemFolder::CommonData));
+}
+
+/** The user's own ones come first. */
+NString NTexturedStyle::GetStylesFolder() const {
+    if (!stylesFolder.IsEmpty()) return stylesFolder;
+    const NString users = FindStylesIn(NFile::GetSystemPath(NSystemFolder::UserData));
+    return NFile::Exists(users) ? users : FindOwnStyles();
 }
 
 NStringList NTexturedStyle::GetStyleNames() const {
@@ -60,6 +61,13 @@ void NTexturedStyle::LoadConfiguration(const NXMLItem& configuration) {
     NStdFileStream package(NFile::CombinePath(GetStylesFolder(), styleName_ + "." + styleExtension));
     LoadResources(package);
     NBaseStyle::LoadConfiguration(configuration);
+}
+
+void NTexturedStyle::LoadOwnStyle(NXMLItem configuration) {
+    configuration.RemoveAttribute("Style");
+    stylesFolder = FindOwnStyles();
+    LoadConfiguration(configuration);
+    stylesFolder = {};  // the user may choose among all
 }
 
 void NTexturedStyle::SaveConfiguration(NXMLItem& configuration) const {

@@ -16,10 +16,13 @@ public:
 
     NStyleDescription GetDescription() const override;
     NString GetStylesFolder() const override;
+    const NString& GetStyleName() const { return styleName_; }
     /** The names of all that are installed. */
     NStringList GetStyleNames() const;
     /** Loads the style that is asked for, or else "Default", or else the first there is. */
     void LoadConfiguration(const NXMLItem& configuration) override;
+    /** Loads the one that comes with the plug-in, whatever the user has installed. */
+    void LoadOwnStyle(NXMLItem configuration);
     void SaveConfiguration(NXMLItem& configuration) const override;
     bool ShowConfigurationWindow(NControl* owner) override;
     void Initialize() override;

@@ -1,9 +1,12 @@
 #include "gui/controls/NButton.h"
 #include "gui/controls/NCheckBox.h"
+#include "gui/controls/NEdit.h"
+#include "gui/controls/NRotator.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NTracker.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
+#include "gui/draw/NContrast.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
 #include "tests/Texts.h"
@@ -135,6 +138,65 @@ TEST_F(NTexturedStyleTest, MainColorTurnsBarsAndTicks) {
     Pump();
     EXPECT_EQ(CountAmber(bar), 0);
     EXPECT_EQ(CountAmber(tick), 0);
+}
+
+/** The colour that lies under most of it. */
+static NColor GetGround(const NControl& control) {
+    const NBitmap picture = control.GetPicture();
+    return picture.GetRow(picture.GetHeight() / 2)[picture.GetWidth() / 4];
+}
+
+TEST_F(NTexturedStyleTest, TextsCanBeReadOnTheirGrounds) {
+    auto& button = window.Add<NButton>();
+    auto& lit = window.Add<NButton>();
+    lit.SetSwitched(true);
+    auto& field = window.Add<NEdit>();
+    NLayout& layout = window.AddLayout<NLayoutTop>();
+    for (NControl* control : std::initializer_list<NControl*>{&button, &lit, &field})
+        layout.AddControl(*control);
+    Show();
+
+    const NColor text = style.GetColor(NStdColor::Text, nullptr, NControlState::Enabled);
+    const NColor shape = style.GetColor(NStdColor::Shape, nullptr, NControlState::Enabled);
+    const NColor ground = window.GetPicture().GetRow(window.GetSize().height - 2)[window.GetSize().width / 2];
+    const struct {
+        const char* what;
+        NColor text;
+        NColor ground;
+    } cases[] = {
+        {"labels", text, ground},
+        {"names of knobs", shape, ground},
+        {"buttons", text, GetGround(button)},
+        {"switches that are on", text, GetGround(lit)},
+        {"fields", text, GetGround(field)},
+        {"scales of graphs", NColor::Mix(GetGround(field), shape, 166), GetGround(field)},
+        {"the selected slot", text, NColor::Mix(ground, shape, 90)},
+    };
+    for (const auto& [what, color, under] : cases) EXPECT_GE(NContrast(color, under), 4.5) << what;
+}
+
+TEST_F(NTexturedStyleTest, ValuesCanBeSeenInEveryColor) {
+    auto& knob = window.Add<NRotator>();
+    auto& tick = window.Add<NCheckBox>();
+    tick.SetState(NCheckBoxState::On);
+    NLayout& layout = window.AddLayout<NLayoutTop>();
+    layout.AddControl(knob);
+    layout.AddControl(tick);
+    Show();
+    const NColor ground = knob.GetPicture().GetRow(0)[0];
+    for (const char* color : {"E3B312FF", "0000FFFF", "FF0000FF", "800080FF", "000000FF"}) {
+        const NColor chosen = NColor::FromString(NString::Copy(color));
+        style.mainColors[3] = chosen;
+        style.ApplyMainColors();
+        Pump();
+        EXPECT_EQ(style.mainColors[3], chosen);
+        for (const NControl* control : std::initializer_list<NControl*>{&knob, &tick}) {
+            double best = 1;
+            for (const NColor pixel : control->GetPicture().GetPixels())
+                best = std::max(best, NContrast(pixel, ground));
+            EXPECT_GE(best, 3) << color;
+        }
+    }
 }
 
 TEST_F(NTexturedStyleTest, SignalsAreAsBrightAsTheTextsBesideThem) {
