@@ -6,6 +6,7 @@
 
 class NAdvancedShapeWindow;
 class NButton;
+class NEnvelopeWindow;
 class NHarmonicsWindow;
 class NPresetButtons;
 class NStepSequencerWindow;
@@ -52,6 +53,8 @@ private:
     void AddPresets();
     void AddPageButtons();
     void AddShapePage();
+    void AddSliders(NContainer& form);
+    template <auto open> void AddOpener(NContainer& form, const char* name, const char* caption);
     void AddHarmonicsPage();
     NGraphEditor& AddBars(NControl& page, const char* name, NBarGraph& bars, const NAxisRenderer& marks);
     NBarGraph::Bars MakeBars(std::array<float, NSignalGenerator::mostHarmonics>& values);
@@ -65,6 +68,8 @@ private:
     void RandomizeHarmonics();
 
     void ShowShapeMenu();
+    void SetShape(double shape);
+    void EditCurve();
     void EditSteps();
     void ShowAdvancedSettings();
     void ShowHarmonicsGenerator();
@@ -89,6 +94,7 @@ private:
     NBarGraph phases_;
 
     std::unique_ptr<NAdvancedShapeWindow> advancedWindow_;
+    std::unique_ptr<NEnvelopeWindow> curveWindow_;
     std::unique_ptr<NStepSequencerWindow> stepWindow_;
     std::unique_ptr<NHarmonicsWindow> harmonicsWindow_;
 };

@@ -9,6 +9,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NControlPresets.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindows.h"
 #include "gui/editors/NCurvePicture.h"
 #include "gui/graphs/NScales.h"
@@ -25,11 +26,9 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, Source source, const
 
 NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source source, const Levels& levels,
                                            bool hasShapes)
-    : NWindow(&owner, std::move(name), NTranslate("Step sequencer")),
-      source_(std::move(source)),
+    : NEditWindow(owner, std::move(name), NTranslate("Step sequencer"), std::move(source)),
       levels_(levels),
       hasShapes_(hasShapes),
-      before_(source_.Read()),
       graph_(Add<NGraphEditor>("graph")),
       bars_({.get =
                  [this] {
@@ -40,18 +39,16 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source
              .minimum = levels.minimum,
              .maximum = levels.maximum,
              .baseline = levels.baseline}) {
-    SetCaptionType(NCaptionType::Normal);
     SetHelp(NHelpText("NStepSequencerWindow"));
-    closesOnDeactivation = false;
-    savesChildrenState = false;
+    SetSize(GetStyle().Scale(NSize{616, 541}));
     AddPresets();
     AddCount();
+    const NOkCancelButtons buttons(*this);
     if (hasShapes_) {
         AddShapes();
         AddRandomButtons();
     }
     AddGraph();
-    const NOkCancelButtons buttons(*this);
     Actualise();
 }
 
@@ -98,11 +95,9 @@ void NStepSequencerWindow::AddCount() {
 }
 
 static NContentDataRef MakePicture(const NSignalShape& shape) {
-    const auto getHeight = [&samples = shape.samples](double place) {
-        return samples[static_cast<std::size_t>(place * static_cast<double>(samples.size() - 1))];
-    };
-    return NContentData{.customItem = std::make_shared<NCurvePicture>(
-                            getHeight, NCurvePicture::Options{.size = {32, 26}, .baseline = 0})};
+    return NContentData{
+        .customItem = std::make_shared<NCurvePicture>(
+            NCurvePicture::Through(shape.samples), NCurvePicture::Options{.size = {32, 26}, .baseline = 0})};
 }
 
 /** The flat shape stands above the others, which are in pairs. */
@@ -168,15 +163,6 @@ void NStepSequencerWindow::Actualise() {
         signal_.SetPeriod(std::move(period));
     }
     Invalidate();
-}
-
-/** When its owner goes, the user has cancelled nothing. */
-void NStepSequencerWindow::OnHidden() {
-    if (GetModalResult() == NModalValue::Cancel && GetOwner()) {
-        source_.Edit([this](NStepSequence& steps) { steps = before_; });
-        Actualise();
-    }
-    NWindow::OnHidden();
 }
 
 void NStepSequencerWindow::ReplaceLevels(int first, std::span<const float> levels) {

@@ -5,22 +5,15 @@
 #include "editor/NChannelModeTexts.h"
 #include "gui/content/NSTML.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/core/NWindows.h"
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
-#include "plugin/NPluginConfiguration.h"
 #include "presets/NPluginPresets.h"
-
-static NString FindExchangePage(const NEditorProduct& product) {
-    const bool isOn = NPluginConfiguration::Get(NPluginConfiguration::Switch::OnlinePresetExchange);
-    return isOn ? product.GetExchangePage() : NString();
-}
 
 NTarvikEditorWindow::NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, const NEditorProduct& product)
     : NEditorWindow(plugin),
       effectPlugin_(plugin),
       presets_(NMakePluginPresets(plugin)),
-      presetBar_(*this, *presets_, {.exchangePage = FindExchangePage(product)}),
+      presetBar_(*this, *presets_, {.exchangePage = product.GetExchangePage()}),
       mainMenu_(*this, plugin, product),
       bar_(Add<NControlBar>("container", plugin)) {
     const NString title = "<p singleline=1>{0} <normal>({1})";
@@ -36,7 +29,6 @@ NTarvikEditorWindow::NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, const
     AddLayout<NLayoutBottom>().AddControl(bar_);
     mainMenu_.onModeChange = [this] { ShowParameters(); };
     ShowParameters();
-    NWindows::Get().isInTabletMode = NPluginConfiguration::Get(NPluginConfiguration::Switch::TabletMode);
 }
 
 NTarvikEditorWindow::~NTarvikEditorWindow() { HideWindow(); }

@@ -42,6 +42,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
 
     folders_.SetRoot(std::make_unique<NPresetFolder>(library_.Presets()));
     ShowCurrentPreset();
+    manager.OnPresetLoaded.Connect<&NPresetWindow::FollowLoadedPreset>(this);
     presets_.TakeFocus();
     constexpr int refreshMs = 1000;
     StartTimer(refreshMs);
@@ -68,7 +69,6 @@ void NPresetWindow::AddFolderTree() {
 void NPresetWindow::AddPresetList() {
     presets_.SetCaption(NTranslate("Presets"), NCaptionType::Small);
     presets_.SetHelp(NHelpText("NPresetWindow", "Presets"));
-    presets_.SetItemHeight(0);
     presets_.minimalClientSize = {150, 300};
     presets_.savesState = false;  // the current preset is selected each time
     presets_.OnDoubleClick.Connect<&NPresetWindow::Do<&NPresetWindow::LoadPreset>>(this);
@@ -101,10 +101,12 @@ void NPresetWindow::ExchangePresets(const NString& page) {
     exchange_ = std::make_unique<NBackgroundExchange>(exchange);
 }
 
+/** About a folder or preset, which must stay selected meanwhile. */
+bool NPresetWindow::HasDialog() { return FindTopShownOwnedWindow() != nullptr; }
+
 /** Other instances and the exchange change the presets, too. The selection stays where it is. */
 void NPresetWindow::Refresh() {
-    const bool hasDialog = FindTopShownOwnedWindow();  // about a preset that must not change now
-    if (hasDialog || !IsWindowVisible() || library_.IsCurrent()) return;
+    if (HasDialog() || !IsWindowVisible() || library_.IsCurrent()) return;
     const NXMLItem* selected = GetPreset();
     const NPresetPlace place = selected ? NGetPresetPlace(library_.Presets(), *selected) : NPresetPlace();
     library_.Refresh();
@@ -121,6 +123,12 @@ void NPresetWindow::LoadState(const NXMLItem& state) {
 void NPresetWindow::ShowCurrentPreset() {
     if (const NXMLItem* preset = library_.GetCurrentPreset()) return Select(*preset);
     ShowPresets();
+}
+
+/** MIDI and the buttons of the owner load presets, too. */
+void NPresetWindow::FollowLoadedPreset() {
+    const NXMLItem* const preset = library_.GetCurrentPreset();
+    if (preset && !HasDialog()) Select(*preset);
 }
 
 void NPresetWindow::ShowLibrary() {
@@ -146,18 +154,22 @@ void NPresetWindow::Select(const NXMLItem& folderOrPreset) {
         if (&presets_.GetItem<Row>(index).preset == &folderOrPreset) presets_.SetFocusedItem(index);
 }
 
+/** Names go down the columns, and pictures, which are of one size, across them. */
 void NPresetWindow::ShowPresets() {
     NDrawer drawer = presets_.GetMeasuringDrawer();
     NList<std::unique_ptr<NRowItem>> rows;
-    int width = 0;
+    NSize size;
     for (const NXMLItem& preset : GetFolder().SubItems("preset")) {
         if (!manager_.Fits(preset)) continue;
         NContentDataRef caption = manager_.GetCaption(preset);
-        width = std::max(width, caption->CalcSizeWithBorders(drawer).width);
+        size = size | caption->CalcSizeWithBorders(drawer);
         rows.Add(std::make_unique<Row>(std::move(caption), preset));
     }
+    const bool hasNames = manager_.HasNames();
+    const NStyle& style = GetStyle();
     presets_.SetItems(std::move(rows));
-    presets_.SetMinimalColumnWidth(width * 100 / GetStyle().ScaleX(100) + 10);
+    presets_.SetItemHeight(hasNames ? 0 : size.height * 100 / style.ScaleY(100));
+    presets_.SetMinimalColumnWidth(size.width * 100 / style.ScaleX(100) + (hasNames ? 10 : 4));
 
     for (NButton* const button : folderButtons_) button->SetEnabled(&GetFolder() != &library_.Presets());
     for (NButton* const button : presetButtons_) button->SetEnabled(GetPreset() != nullptr);

@@ -243,7 +243,7 @@ NPoint NControl::GetMousePosition() const {
 }
 
 void NControl::HoldPointer(NPoint position) {
-    if (NWindows::Get().isInTabletMode) return;
+    if (NWindows::Get().isTabletMode) return;
     NWindows::Get().GetWindowSystem().HoldPointer(window_, position + windowOrigin_);
 }
 

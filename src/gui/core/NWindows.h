@@ -47,8 +47,8 @@ public:
     /** Something has moved under the mouse. */
     void UpdateForegroundCursor();
 
-    /** Drags leave the pointer where the hand is, up to the edge of the screen. */
-    bool isInTabletMode = false;
+    /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
+    bool isTabletMode = false;
 
     /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
     void SetEventsPending() { waker_.isPending = true; }
