@@ -247,7 +247,8 @@ static constexpr NString documentName = "EqBand";
 
 NXMLItem NEqualizerBandWindow::GetDocument() const {
     NXMLItem document(documentName);
-    NEqualizerBand(band_).Store({true, document});
+    NEqualizerBand band = source_.object.bands[index_];
+    band.Store({true, document});
     return document;
 }
 

@@ -1,6 +1,7 @@
 #include "audiogui/NEqualizerEditor.h"
 #include "core/NLock.h"
 #include "gui/controls/NButton.h"
+#include "gui/controls/NEdit.h"
 #include "platform/Input.h"
 #include "tests/gui/controls/ControlTest.h"
 
@@ -27,6 +28,12 @@ protected:
         screen.Press(NMouseButton::Left);
         Pump();
         Release();
+    }
+
+    void ClickCaptionButton(NWindow& settings, const NString& name) {
+        for (const auto& button : settings.GetCaptionButtons())
+            if (button->name == name) button->OnClick.Post({.item = button.get()});
+        Pump();
     }
 
     NEqualizer equalizer;
@@ -137,12 +144,44 @@ TEST_F(NEqualizerEditorTest, ShowsAllSettingsOfABand) {
     EXPECT_EQ(band.type, FilterType::Notch);
     EXPECT_EQ(band.y, 6);
 
-    const auto clickCaptionButton = [&settings](const char* name) {
-        for (const auto& button : settings.GetCaptionButtons())
-            if (button->name == NString::Borrow(name)) button->OnClick.Fire({.item = button.get()});
-    };
-    clickCaptionButton("copy");
+    ClickCaptionButton(settings, "copy");
     band.type = FilterType::Peak;
-    clickCaptionButton("paste");
+    ClickCaptionButton(settings, "paste");
+    EXPECT_EQ(band.type, FilterType::Notch);
+}
+
+TEST_F(NEqualizerEditorTest, SavesAndLoadsBands) {
+    editor.bandWindowOptions.hasFileButtons = true;
+    Click(editor, At(band.Frequency(), 0), NMouseButton::Right);
+    NWindow& settings = *window.GetOwnedWindows()[0];
+    const auto openFolder = [&](const NString& button) -> NWindow& {
+        ClickCaptionButton(settings, button);
+        NWindow& dialog = *settings.FindTopShownOwnedWindow();
+        NEdit& path = Find<NEdit>(dialog, "path");
+        path.TakeFocus();
+        path.SetExactText(folder.Path(""));
+        TypeKey(NKey::Enter);
+        return dialog;
+    };
+    const auto load = [&] {
+        Find(openFolder("load"), "FileList").TakeFocus();
+        TypeKey(NKey::Home);
+        TypeKey(NKey::Enter);
+    };
+
+    band.type = FilterType::Notch;
+    Find(openFolder("save"), "filename").TakeFocus();
+    screen.Type("hum");
+    Pump();
+    TypeKey(NKey::Enter);
+    band.type = FilterType::Peak;
+    load();
+    EXPECT_EQ(band.type, FilterType::Notch);
+
+    folder.Write("hum.neqb", "<preset type=\"peak\"/>");
+    load();
+    EXPECT_EQ(Find<NControlContent>(*settings.FindTopShownOwnedWindow(), "Info").GetText(),
+              "Error loading file \"" + folder.Path("hum.neqb") + "\".");
+    TypeKey(NKey::Enter);
     EXPECT_EQ(band.type, FilterType::Notch);
 }

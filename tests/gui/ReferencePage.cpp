@@ -243,7 +243,7 @@ private:
     NLoudnessDistributionGraph graph_;
 };
 
-/** Five filters that are on, and two that are off. */
+/** Four bands that are on, with dynamic gains, between two cuts. */
 class Equalizer : public NEqualizerEditor {
 public:
     Equalizer(NControl& parent, NString name)
@@ -251,9 +251,12 @@ public:
         using NAudioFilters::FilterType;
         minimalClientSize = {0, 400};
         equalizer_.bands[0] = {.x = 1.97, .type = FilterType::HighPass};
-        equalizer_.bands[1] = {.x = 2.4, .y = -5};
-        equalizer_.bands[3] = {.x = 3.46, .y = 7.4};
+        equalizer_.bands[1] = {.x = 2.4, .y = -5, .dynamicGain = -12};
+        equalizer_.bands[3] = {.x = 3.46, .y = 7.4, .dynamicGain = 12};
         equalizer_.bands[5] = {.x = 3.92, .y = -4, .type = FilterType::HighShelf};
+        equalizer_.lowCut = {1.6};
+        equalizer_.highCut = {4.2};
+        Points().hasDynamicGains = true;
     }
 
 private:
