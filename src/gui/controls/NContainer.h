@@ -17,6 +17,9 @@ public:
     /** Adds both to the last layout, the label in front. */
     NStatic& AddLabel(NContentDataRef label, NControl& control);
 
+    /** Adds one that shows its name itself, and takes the place of a label, too. */
+    void AddUnlabelled(NControl& control);
+
     /** Makes a control for a value. Knobs carry their caption themselves, others get a label. */
     NControlValue& AddValueControl(ValueControl kind, NContentDataRef caption, NString name,
                                    NObjectHolder<NValue> value);
