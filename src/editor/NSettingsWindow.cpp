@@ -26,6 +26,15 @@ static constexpr struct {
      "Maximum quality, extreme CPU hit, artifacts caused only by digital audio limitations."},
 };
 
+namespace {
+/** Tells of a click at once. Otherwise a change by the host could be shown in between, and undo the click. */
+class ProcessingOption final : public NCheckBoxWithInfo {
+public:
+    using NCheckBoxWithInfo::NCheckBoxWithInfo;
+    void PostNotify() override { Notify(); }
+};
+}  // namespace
+
 NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, NString exchangePage)
     : NWindow(&owner, "Settings", NTranslate("Settings")),
       plugin_(plugin),
@@ -42,7 +51,7 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     confirmations_ = &AddOption<&NSettingsWindow::OnConfirmationsChanged>(
         general, "showconfirmations", "Show confirmations for destructive actions",
         "Should a confirmation window be shown when reseting settings etc.?");
-    highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged>(
+    highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged, ProcessingOption>(
         general, "hqupsampling", "High-quality upsampling",
         "Provides maximum quality when upsampling, but requires more CPU and induces latency.");
     tabletMode_ = &AddOption<&NSettingsWindow::OnTabletModeChanged>(
@@ -64,10 +73,10 @@ NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {
     return section;
 }
 
-template <auto onChange>
+template <auto onChange, class Box>
 NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NString& title,
                                       const NString& info) {
-    auto& option = section.Add<NCheckBoxWithInfo>(std::move(name), NTranslate(title), NTranslate(info));
+    NCheckBox& option = section.Add<Box>(std::move(name), NTranslate(title), NTranslate(info));
     option.OnNotify.Connect<onChange>(this);
     section.AddLayout<NLayoutTop>().AddControl(option);
     return option;
@@ -76,8 +85,8 @@ NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NStri
 void NSettingsWindow::AddChannelModes() {
     NPanel& section = AddSection("Channel", NTranslate("Channel mode"));
     for (const NChannelModeTexts& mode : NChannelModes) {
-        NCheckBox& option =
-            AddOption<&NSettingsWindow::OnChannelModeChanged>(section, {}, mode.name, mode.description);
+        NCheckBox& option = AddOption<&NSettingsWindow::OnChannelModeChanged, ProcessingOption>(
+            section, {}, mode.name, mode.description);
         channelModeGroup_.Add(option);
         channelModes_.push_back(&option);
     }
@@ -91,7 +100,8 @@ void NSettingsWindow::AddChannelModes() {
 void NSettingsWindow::AddProtections() {
     NPanel& section = AddSection("Modulator", NTranslate("Automation protection"));
     for (const auto& [samples, title, info] : protections) {
-        NCheckBox& option = AddOption<&NSettingsWindow::OnProtectionChanged>(section, {}, title, info);
+        NCheckBox& option =
+            AddOption<&NSettingsWindow::OnProtectionChanged, ProcessingOption>(section, {}, title, info);
         protectionGroup_.Add(option);
         protections_.push_back(&option);
     }

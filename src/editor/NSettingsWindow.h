@@ -20,7 +20,7 @@ private:
     using Switch = NPluginConfiguration::Switch;
 
     NPanel& AddSection(NString name, const NString& caption);
-    template <auto onChange>
+    template <auto onChange, class Box = NCheckBoxWithInfo>
     NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info);
     void AddChannelModes();
     void AddProtections();

@@ -248,7 +248,8 @@ TEST_F(NTarvikEditorWindowTest, OpenSettingsFollowAndChangeOnlyWhatWasClicked) {
     EXPECT_FALSE(isOn(NChannelMode::LeftAndRight));
 
     settings.channelMode = NChannelMode::Left;
-    plugin_.SetProcessingSettings(settings);  // the window has not heard of it yet
+    plugin_.SetProcessingSettings(settings);
+    NSleep(200);  // the window will hear of it, but only after the click
     dynamic_cast<NCheckBox&>(*Find(window, "hqupsampling")).Toggle();
     Settle();
     EXPECT_NE(plugin_.GetProcessingSettings().hasHighQualityUpsampling, settings.hasHighQualityUpsampling);
