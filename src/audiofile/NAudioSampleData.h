@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "core/NAttachments.h"
 #include "core/NString.h"
 
 /**
@@ -19,6 +20,8 @@ public:
     int sourceBits = 16;  // for each sample in the file that the sound comes from
     bool isSourceFloat = false;
     float fullScale = 0;  // in NAF files: the value of the largest integer
+    /** What other parts of the program keep with the sound, at any sample rate. */
+    NAttachments attachments;
 
     /** A silent sound. Throws for absurd numbers of channels and sample rates. */
     explicit NAudioSampleData(int channels = 1, double sampleRate = 44100, std::int64_t frames = 0);

@@ -7,10 +7,16 @@
 
 /**
  * Objects that other parts of the program keep with one of ours, such as the native cursor made from a
- * cursor: at most one of each type. They are deleted with it.
+ * cursor: at most one of each type. They are deleted with it. Copies of it have their own.
  */
 class NAttachments {
 public:
+    NAttachments() = default;
+    NAttachments(const NAttachments&) {}
+    NAttachments(NAttachments&&) = default;
+    NAttachments& operator=(const NAttachments&) { return *this; }
+    NAttachments& operator=(NAttachments&&) = default;
+
     /** The attached object of the type, or null. */
     template <class Object> Object* Find() const {
         for (const auto& object : objects_)

@@ -25,6 +25,10 @@ NString NFormatTimeMS(double seconds) {
     return NFormatText("{0.0} ms", NRound(ms));
 }
 
+NString NFormatTimeMSOrAuto(double seconds) {
+    return std::abs(seconds) < almostNothing ? NString("Auto") : NFormatTimeMS(seconds);
+}
+
 NString NFormatVolumeNumber(double amplitude) {
     if (std::abs(amplitude) < almostNothing) return "silence";
     const double db = 20 * std::log10(amplitude);

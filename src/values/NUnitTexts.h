@@ -16,6 +16,8 @@ inline constexpr double NLog10Of20000 = 4.301029995663981;
 NString NFormatPercentage(double fraction);
 /** "2.5 ms" for 0.0025 */
 NString NFormatTimeMS(double seconds);
+/** "Auto" for 0, and otherwise as NFormatTimeMS */
+NString NFormatTimeMSOrAuto(double seconds);
 /** The level of an amplitude: "-6.02 dB" for 0.5, "silence" for 0 */
 NString NFormatVolume(double amplitude);
 /** The level of an amplitude without its unit: "-6.02" for 0.5, "silence" for 0 */

@@ -15,6 +15,8 @@ TEST(NUnitTexts, SayWhatPeopleRead) {
         {NFormatPercentage, 0, "0.00%"},
         {NFormatTimeMS, 0, "0 ms"},
         {NFormatTimeMS, 0.00005, "0.050 ms"},
+        {NFormatTimeMSOrAuto, 0, "Auto"},
+        {NFormatTimeMSOrAuto, 0.005, "5.0 ms"},
         {NFormatTimeMS, 0.0005, "0.50 ms"},
         {NFormatTimeMS, 0.005, "5.0 ms"},
         {NFormatTimeMS, 0.0125, "13 ms"},

@@ -13,9 +13,17 @@ NCheckBox::NCheckBox(NControl& parent, NString name, NContentDataRef content, NV
     ClearSize();
 }
 
+NCheckBox::NCheckBox(NControl& parent, NString name, NContentDataRef content, NCheckBoxState* state)
+    : NCheckBox(parent, std::move(name), std::move(content)) {
+    BindState(state);
+    defaultState = GetState();
+}
+
 NCheckBoxState NCheckBox::GetState() const {
-    if (!isOn_.Get()) return NCheckBoxState::Off;
-    return isGrayed_ ? NCheckBoxState::Grayed : NCheckBoxState::On;
+    const NCheckBoxState state = state_.Get();
+    if (!isOn_) return state;
+    if (!isOn_->Get()) return NCheckBoxState::Off;
+    return state == NCheckBoxState::Grayed ? state : NCheckBoxState::On;
 }
 
 void NCheckBox::SetState(NCheckBoxState state) {
@@ -25,13 +33,19 @@ void NCheckBox::SetState(NCheckBoxState state) {
 }
 
 void NCheckBox::StoreState(NCheckBoxState state) {
-    isGrayed_ = state == NCheckBoxState::Grayed;
-    isOn_.Set(state != NCheckBoxState::Off);
+    state_.Set(state);
+    if (isOn_) isOn_->Set(state != NCheckBoxState::Off);
     Invalidate();
 }
 
 void NCheckBox::BindState(NValueStorage<bool> isOn) {
     isOn_ = isOn;
+    Invalidate();
+}
+
+void NCheckBox::BindState(NCheckBoxState* state) {
+    state_ = state;
+    isOn_.reset();
     Invalidate();
 }
 

@@ -11,6 +11,7 @@ public:
     /** The state can be a variable that outlives the box. */
     explicit NCheckBox(NControl& parent, NString name = {}, NContentDataRef content = "",
                        NValueStorage<bool> isOn = {});
+    NCheckBox(NControl& parent, NString name, NContentDataRef content, NCheckBoxState* state);
 
     bool isThreeState = false;                          // clicks reach grayed, too
     NCheckBoxState defaultState = NCheckBoxState::Off;  // where a state file has none
@@ -23,9 +24,10 @@ public:
     Image images[3];
 
     NCheckBoxState GetState() const;
-    bool IsOn() const { return isOn_.Get(); }
+    bool IsOn() const { return GetState() != NCheckBoxState::Off; }
     void SetState(NCheckBoxState state);
     void BindState(NValueStorage<bool> isOn);
+    void BindState(NCheckBoxState* state);
     /** One of a group switches the others off. */
     bool IsInGroup() const { return group_ != nullptr; }
     /** What a click does. */
@@ -48,8 +50,8 @@ private:
     void StoreState(NCheckBoxState state);
     int GetBoxSize() const;
 
-    NValueStorage<bool> isOn_;
-    bool isGrayed_ = false;  // while it is on
+    NValueStorage<NCheckBoxState> state_;
+    std::optional<NValueStorage<bool>> isOn_;  // says whether it is on, and the state whether it is grayed
     bool isEnterHeld_ = false;
     NCheckBoxGroup* group_ = nullptr;
 };

@@ -71,6 +71,11 @@ void NControlValue::SetStep(int index) {
     if (value) Change(*value, [&] { return value->SetStep(index); });
 }
 
+void NControlValue::StepValue(int steps) {
+    const int count = GetValue()->GetStepCount();
+    if (count > 0) SetStep((GetValue()->GetStep() + steps % count + count) % count);
+}
+
 void NControlValue::SetText(NValue& value, const NString& text) {
     value.SetText(text);
     Actualise();

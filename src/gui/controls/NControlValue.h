@@ -47,6 +47,8 @@ protected:
     void Increment(NValue& value, int steps);
     void SetNormalized(NValue& value, double position);
     void SetDefault();
+    /** After the last possible value comes the first again. */
+    void StepValue(int steps);
 
     /** Whether its value is one of so few that a menu can show them. */
     bool HasSteps() const;

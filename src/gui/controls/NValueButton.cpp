@@ -28,6 +28,7 @@ bool NValueButton::ProcessEvent(const NSystemEvent& event) {
         EditAsText(*GetValue());
         return true;
     }
+    if (cyclesOnClick && GetValue()) return ProcessCycling(event);
     const bool isPress = event.type == NSystemEvent::LeftDown;
     const bool isRelease = event.type == NSystemEvent::LeftUp;
     if ((!isPress && !isRelease) || !OpensMenu()) return NControlValue::ProcessEvent(event);
@@ -35,8 +36,22 @@ bool NValueButton::ProcessEvent(const NSystemEvent& event) {
     return true;
 }
 
+bool NValueButton::ProcessCycling(const NSystemEvent& event) {
+    const bool isPlain = !event.Holds(NInputState::Control);
+    if (event.type == NSystemEvent::LeftDown) return true;
+    if (event.type == NSystemEvent::LeftUp && isPlain && !IsDragging()) {
+        StepValue(1);
+        return true;
+    }
+    if (event.type == NSystemEvent::RightDown && isPlain) {
+        StepValue(-1);
+        return true;
+    }
+    return NControlValue::ProcessEvent(event);
+}
+
 NStdCursor NValueButton::GetCursor(NPoint position) const {
-    return OpensMenu() ? NStdCursor::Link : NControlValue::GetCursor(position);
+    return OpensMenu() || cyclesOnClick ? NStdCursor::Link : NControlValue::GetCursor(position);
 }
 
 static constexpr NControlDescription::Item items[] = {

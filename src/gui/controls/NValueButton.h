@@ -7,6 +7,9 @@ class NValueButton : public NControlValue {
 public:
     explicit NValueButton(NControl& parent, NString name = {}, NObjectHolder<NValue> value = {});
 
+    /** A click goes on to the next possible value, and one with the right button back. */
+    bool cyclesOnClick = false;
+
     NStretch GetLayoutFlags() const override { return {.width = true}; }
     NControlDescription GetDescription() const override;
 
@@ -17,4 +20,5 @@ protected:
 
 private:
     bool OpensMenu() const;
+    bool ProcessCycling(const NSystemEvent& event);
 };

@@ -43,6 +43,12 @@ void NZoomer::SetAxis(NAxis axis) {
     }
 }
 
+void NZoomer::SetButtons(const Buttons& buttons) {
+    inButton_.SetVisible(buttons.zoomIn);
+    outButton_.SetVisible(buttons.zoomOut);
+    defaultButton_.SetVisible(buttons.zoomDefault);
+}
+
 void NZoomer::SetMinimalSize(double size) {
     minimalSize_ = size;
     Update();

@@ -16,6 +16,12 @@ public:
     explicit NZoomer(NControl& parent, NString name = {}, NAxis axis = NAxis::Y);
 
     void SetAxis(NAxis axis);
+    struct Buttons {
+        bool zoomIn = true;
+        bool zoomOut = true;
+        bool zoomDefault = true;  // to the whole range
+    };
+    void SetButtons(const Buttons& buttons);
     /** The part may be this small at least. */
     void SetMinimalSize(double size);
     void SetTotal(Part total);

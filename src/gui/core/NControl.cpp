@@ -199,6 +199,11 @@ void NControl::SetCollapsed(bool isCollapsed) {
     if (isCollapsed == isCollapsed_) return;
     isCollapsed_ = isCollapsed;
     OnCollapsedChanged();
+    if (collapseGroup != 0) {
+        window_.ForEach([this](NControl& control) {
+            if (control.collapseGroup == collapseGroup) control.isCollapsed_ = isCollapsed_;
+        });
+    }
     if (!window_.isPrepared_) return;
 
     DispatchEvent({.type = NSystemEvent::CollapseChanged});

@@ -241,6 +241,10 @@ public:
     /** False when there was nothing to save. */
     virtual bool SaveState(NXMLItem& item);
     virtual void LoadState(const NXMLItem& item);
+    /** Stores the state of all inside in a preset, without the place of the window. */
+    void PrepareNewPreset(NXMLItem& preset);
+    /** Takes over the state that PrepareNewPreset has stored, and calls Actualise. */
+    void LoadStateFromItem(const NXMLItem& preset);
 
     /** What other parts of the program keep with the control. */
     NAttachments attachments;

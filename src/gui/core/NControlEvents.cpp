@@ -7,6 +7,7 @@
 
 bool NControl::DispatchEvent(const NSystemEvent& event) {
     if (event.IsMouse()) return DispatchMouse(event);
+    if (GetStyle().HandleControlEvent(*this, event)) return true;
     return PreviewEvent(event) || DispatchToFocus(event) || FinishEvent(event);
 }
 
@@ -19,6 +20,7 @@ bool NControl::DispatchToFocus(const NSystemEvent& event) {
 bool NControl::DispatchMouse(const NSystemEvent& event) {
     NControl* const child = HitTestChildren(event.position);
     if (event.type < NSystemEvent::MouseEnter && !TrackHover(child)) return true;
+    if (GetStyle().HandleControlEvent(*this, event)) return true;
     if (PreviewEvent(event)) return FinishEvent(event);
 
     if (capturingChild_) return capturingChild_->DispatchEvent(event) || FinishEvent(event);

@@ -31,6 +31,7 @@ struct NControlOptions {
     // Its place.
     bool isOverlay = false;      // stands in the whole parent, above its frame and caption
     bool isScrollFixed = false;  // stays where it is when the parent scrolls
+    int collapseGroup = 0;       // those of a window with the same number collapse together
 
     // Mouse and keyboard.
     bool takesInput = true;           // otherwise its parent gets the mouse, and nobody the focus

@@ -37,3 +37,39 @@ void NControl::LoadState(const NXMLItem& item) {
         if (childItem) child->LoadState(*childItem);
     }
 }
+
+namespace {
+/** Gives an option another value while it lives. */
+class OptionGuard {
+public:
+    OptionGuard(bool& option, bool value) : option_(option), before_(std::exchange(option, value)) {}
+    ~OptionGuard() { option_ = before_; }
+
+private:
+    bool& option_;
+    const bool before_;
+};
+
+/** Presets hold all that is inside a control, but neither move nor resize its window. */
+class PresetOptions {
+public:
+    explicit PresetOptions(NControl& control)
+        : children_(control.savesChildrenState, true),
+          position_(control.GetWindow().savesWindowPosition, false),
+          size_(control.GetWindow().savesWindowSize, false) {}
+
+private:
+    const OptionGuard children_, position_, size_;
+};
+}  // namespace
+
+void NControl::PrepareNewPreset(NXMLItem& preset) {
+    const PresetOptions options(*this);
+    SaveState(preset.GetOrAddSubItem("state"));
+}
+
+void NControl::LoadStateFromItem(const NXMLItem& preset) {
+    const PresetOptions options(*this);
+    if (const NXMLItem* const state = preset.FindSubItem("state")) LoadState(*state);
+    Actualise();
+}

@@ -42,6 +42,8 @@ public:
     const NList<NControl*>& GetControls() const { return controls_; }
     virtual void AddControl(NControl& control);
     virtual void RemoveControl(NControl& control);
+    /** Gives the newest control another place among them. */
+    void MoveLastControl(int index) { controls_.Move(controls_.Count() - 1, index); }
 
     virtual void LoadFromXML(const NXMLItem& item);
     /** Reads what the element of a control says about its place here. */

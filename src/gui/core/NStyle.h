@@ -18,6 +18,7 @@ class NDrawer;
 class NFont;
 class NStream;
 class NXMLItem;
+struct NSystemEvent;
 
 /** What users read when they choose a style. */
 struct NStyleDescription {
@@ -73,6 +74,9 @@ public:
     virtual void ReleaseControlState(NControl&) {}
     /** The control that shows a caption button, or null. */
     virtual NButton* GetMirrorCaptionButton(const NControl&, const NCaptionButton&) const { return nullptr; }
+
+    /** Sees what happens to a control before the control does. True ends the event. */
+    virtual bool HandleControlEvent(NControl&, const NSystemEvent&) { return false; }
 
     // Painting. Disabled and pressed parts are painted in a drawer with that state.
     virtual void PaintBackground(NControl& control, NDrawer& drawer) const = 0;

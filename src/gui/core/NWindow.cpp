@@ -1,5 +1,6 @@
 #include "gui/core/NWindow.h"
 
+#include "core/NTranslate.h"
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindows.h"
 #include "gui/draw/NDrawer.h"
@@ -69,6 +70,12 @@ void NWindow::CancelWindow() {
 
 void NWindow::RequestClose() {
     if (OnCloseRequest()) CancelWindow();
+}
+
+bool NWindow::OnCloseRequest() {
+    const auto& ask = NWindows::Get().askQuestion;
+    if (!asksBeforeClosing || !ask) return true;
+    return ask(*this, NTranslate("Are you sure you want to close the application?"));
 }
 
 void NWindow::ShowWindow() {

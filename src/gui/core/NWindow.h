@@ -21,6 +21,7 @@ struct NWindowOptions {
     bool adaptsChildrenSizes = false;  // to their contents, when it is shown first
     bool closesOnEscape = true;
     bool closesOnDeactivation = true;  // when another window is used, if it was opened by Show or ShowModal
+    bool asksBeforeClosing = false;
     bool answersF1 = true;
     bool isMenu = false;  // follows the mouse without the focus, and stays hidden when its owner comes back
 
@@ -122,7 +123,7 @@ protected:
     NStdCursor GetCursor(NPoint position) const override;
 
     /** Whether the user may close it now. */
-    virtual bool OnCloseRequest() { return true; }
+    virtual bool OnCloseRequest();
     virtual void OnHidden();
     virtual void OnWindowResized(NSize /*before*/, NSize /*now*/) {}
 

@@ -67,6 +67,8 @@ public:
     std::function<void(NControlValue& control, NValue& value)> showValueEntry;
     /** For what a control could not do. */
     std::function<void(NControl& control, const NString& message)> showError;
+    /** True when the user says yes. */
+    std::function<bool(NControl& control, const NString& question)> askQuestion;
     /** Adds buttons to its caption, for what users keep as presets. They live as long as the control. */
     std::function<NPresetButtons*(NControl& control, NControlPresets presets)> addPresetButtons;
 

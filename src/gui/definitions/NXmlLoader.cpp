@@ -23,6 +23,7 @@
 #include "gui/dialogs/NFileSelector.h"
 #include "gui/editors/NColorEditor.h"
 #include "gui/editors/NColorSelectButton.h"
+#include "gui/graphs/NGraphEditor.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NMenuBar.h"
 #include "gui/lists/NScrollBar.h"
@@ -88,6 +89,7 @@ static constexpr NamedMaker<ControlMaker> controlMakers[] = {
     {"directorytree", &MakeControl<NDirectoryTreeControl>},
     {"filelistbox", &MakeControl<NFileListBox>},
     {"fileselector", &MakeControl<NFileSelector>},
+    {"grapheditor", &MakeControl<NGraphEditor>},
 };
 
 static void LoadChildren(NControl& parent, const NXMLItem& item, bool isLayout) {

@@ -1,9 +1,9 @@
 #include "gui/dialogs/NDirectoryPanel.h"
 
-#include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/dialogs/NEditTextDialog.h"
+#include "gui/dialogs/NPathDialogs.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "streams/NFile.h"
 
@@ -89,29 +89,15 @@ void NDirectoryPanel::CreateFolder() {
 
 void NDirectoryPanel::RenameFolder() {
     if (!CanChangeSelected()) return;
-    const NString path = GetSelectedPath();
-    const NString oldName = NFile::ExtractFileName(path);
-    const NString prompt = NFormatText(NTranslate("Rename directory \"{0}\" to"), oldName);
-    std::optional<NString> name = NEditTextDialog::Run(this, oldName, {.info = prompt});
-    if (!name) return;
-    name->Trim();
-    if (name->IsEmpty()) return;
-    NTellFailure(*this, [&] {
-        const NString newPath = NFile::GetPathInside(NFile::ExtractDirectory(path), *name);
-        NFile::Rename(path, newPath);
-        ShowAgain(GetSelectedItem()->GetParent(), newPath);
-    });
+    const auto newPath = NPathDialogs::Rename(*this, GetSelectedPath());
+    if (newPath) ShowAgain(GetSelectedItem()->GetParent(), *newPath);
 }
 
 void NDirectoryPanel::DeleteFolder() {
     if (!CanChangeSelected()) return;
     const NString path = GetSelectedPath();
-    const NString question =
-        NFormatText(NTranslate("Are you sure you want to delete directory \"{0}\" and all subdirectories?"),
-                    NFile::ExtractFileName(path));
-    if (!NMessageDialogWindow::ShowQuestion(question, this)) return;
-    NTellFailure(*this, [&] { NFile::ForEachFile(path, NFile::Remove); });
-    ShowAgain(GetSelectedItem()->GetParent(), path);
+    if (NPathDialogs::Delete(*this, path, NFile::ExtractFileName(path)))
+        ShowAgain(GetSelectedItem()->GetParent(), path);
 }
 
 /** Reads a folder once more, and selects the one with the path, or the last one on the way that is there. */

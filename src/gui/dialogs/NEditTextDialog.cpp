@@ -20,7 +20,11 @@ NEditTextDialog::NEditTextDialog(NControl* owner, NString text, const Options& o
     auto& info = Add<NStatic>("Info", options.info);
     info.placement.border = {5, 10};
     info.SetVisible(options.info->HasImage() || !options.info->GetText().IsEmpty());
-    options.isMultiline ? ArrangeAroundEditor(info) : ArrangeAroundInfo(info);
+    if (options.isMultiline) {
+        ArrangeAroundEditor(info);
+    } else {
+        ArrangeAroundInfo(info);
+    }
 
     editor_.SetSelection(0, NString::toEnd);
     editor_.TakeFocus();

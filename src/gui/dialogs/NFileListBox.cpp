@@ -1,11 +1,10 @@
 #include "gui/dialogs/NFileListBox.h"
 
-#include "core/NFormat.h"
 #include "core/NTranslate.h"
+#include "gui/controls/NButton.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NStyle.h"
-#include "gui/dialogs/NEditTextDialog.h"
-#include "gui/dialogs/NTellFailure.h"
+#include "gui/dialogs/NPathDialogs.h"
 #include "gui/lists/NFolderIcons.h"
 #include "streams/NFile.h"
 
@@ -72,32 +71,16 @@ void NFileListBox::AddFilePanel() {
 void NFileListBox::RenameFocused() {
     const NFileListBoxItem* const item = GetFocusedItem();
     if (!item) return;
-    const NString oldName = item->fileName;
-    const NString format =
-        item->isDirectory ? NTranslate("Rename directory \"{0}\" to") : NTranslate("Rename file \"{0}\" to");
-    const NString prompt = NFormatText(format, item->GetShownName());
     const NString extension = item->isDirectory ? NString() : NFileFilter::GetOnlyExtension(filters_);
-    std::optional<NString> name = NEditTextDialog::Run(this, item->GetShownName(), {.info = prompt});
-    if (!name) return;
-    name->Trim();
-    if (name->IsEmpty()) return;
-    if (!extension.IsEmpty()) *name += "." + extension;
-    NTellFailure(*this, [&] {
-        NFile::Rename(NFile::CombinePath(path_, oldName), NFile::GetPathInside(path_, *name));
-        FillFromDirectory(path_, filters_);
-        SetFocusedItem(FindItemByText(*name));
-    });
+    const auto newPath = NPathDialogs::Rename(*this, NFile::CombinePath(path_, item->fileName), extension);
+    if (!newPath) return;
+    FillFromDirectory(path_, filters_);
+    SetFocusedItem(FindItemByText(NFile::ExtractFileName(*newPath)));
 }
 
 void NFileListBox::DeleteFocused() {
     const NFileListBoxItem* const item = GetFocusedItem();
     if (!item) return;
     const NString path = NFile::CombinePath(path_, item->fileName);
-    const NString format =
-        item->isDirectory
-            ? NTranslate("Are you sure you want to delete directory \"{0}\" and all subdirectories?")
-            : NTranslate("Are you sure you want to delete file \"{0}\"?");
-    if (!NMessageDialogWindow::ShowQuestion(NFormatText(format, item->GetShownName()), this)) return;
-    NTellFailure(*this, [&] { NFile::ForEachFile(path, NFile::Remove); });
-    FillFromDirectory(path_, filters_);
+    if (NPathDialogs::Delete(*this, path, item->GetShownName())) FillFromDirectory(path_, filters_);
 }

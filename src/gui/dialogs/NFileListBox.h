@@ -23,8 +23,7 @@ public:
     bool showsDirectories = false;  // after the files
     bool showsFileIcons = false;
 
-    /** Shows what any of the filters accepts, or all. A folder that cannot be read leaves the list disabled.
-     */
+    /** Shows what any of the filters accepts, or all. Where it cannot read the folder, it is disabled. */
     void FillFromDirectory(const NString& path, NList<NFileFilter> filters = {});
     const NString& GetPath() const { return path_; }
 

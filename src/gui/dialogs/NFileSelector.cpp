@@ -12,9 +12,10 @@ NFileSelector::NFileSelector(NControl& parent, NString name, const NString& root
                                  : &splitter_.Add<NDirectoryTreeControl>("DirectoryTree", rootPath);
     list_ = &splitter_.Add<NFileListBox>("FileList");
     tree_->SetVisible(parts.hasTree);
-    splitter_.SetGridSize(parts.hasTree ? 2 : 1, 1);
+    const int listColumn = parts.hasTree ? 1 : 0;
+    splitter_.SetGridSize(listColumn + 1, 1);
     if (parts.hasTree) splitter_.SetCell({0, 0}, tree_);
-    splitter_.SetCell({parts.hasTree ? 1 : 0, 0}, list_);
+    splitter_.SetCell({listColumn, 0}, list_);
     SetClientControl(&splitter_);
     tree_->minimalVisibleRows = list_->minimalVisibleRows = 4;
     tree_->OnSelectionChange.Connect<&NFileSelector::ListFiles>(this);

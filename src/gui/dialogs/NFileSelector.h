@@ -26,8 +26,7 @@ public:
     NString GetCurrentPath() const { return tree_->GetSelectedPath(); }
     /** Shows a folder. False when it cannot be reached. */
     bool SetPath(const NString& path);
-    /** Shows only the files that one of them accepts. The focused file stays focused when it is among them.
-     */
+    /** Shows only the files that one of them accepts. The focused file stays so if it is among them. */
     void SetFilters(NList<NFileFilter> filters);
     void SelectFile(const NString& fileName);
 

@@ -83,4 +83,7 @@ bool NMessageDialogWindow::ShowQuestion(NContentDataRef message, NControl* owner
 
 void NMessageDialogWindow::Install(NWindows& windows) {
     windows.showError = [](NControl& control, const NString& message) { ShowError(message, &control); };
+    windows.askQuestion = [](NControl& control, const NString& question) {
+        return ShowQuestion(question, &control);
+    };
 }

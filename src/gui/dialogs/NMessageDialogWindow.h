@@ -19,7 +19,7 @@ public:
     static bool ShowQuestion(NContentDataRef message, NControl* owner = nullptr, bool isYesDefault = false,
                              NString title = {});
 
-    /** Has controls tell here what they could not do. */
+    /** Has controls ask here, and tell what they could not do. */
     static void Install(NWindows& windows);
 
     NMessageDialogWindow(NControl* owner, NString title, NContentDataRef message, NStdBitmap image);

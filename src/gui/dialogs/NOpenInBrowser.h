@@ -3,6 +3,5 @@
 class NControl;
 class NString;
 
-/** Opens a page, be it on the web or on this machine. Where there is no browser, a message tells where it is.
- */
+/** Opens a page of the web or of this machine. Without a browser, a message tells where the page is. */
 void NOpenInBrowser(NControl& owner, const NString& page);

@@ -25,6 +25,10 @@ void NDrawBitmapLayout(NDrawer& drawer, const NRect& destination, const NBitmap&
                                      {corner, layout.horizontalEdges, corner}};
     const std::array<NRect, 9> places = Cut(destination, layout.border);
     const std::array<NRect, 9> sources = Cut(part, layout.border);
-    for (int i = 0; i < 9; ++i)
-        drawer.StretchBlt(places[i], bitmap, sources[i], alpha, mode, fills[i / 3][i % 3]);
+    for (int i = 0; i < 9; ++i) {
+        const NBitmapFill fill = fills[i / 3][i % 3];
+        if (places[i].IsEmpty()) continue;
+        if (fill == None) throw NException("Invalid bitmap layout flags specified for processing.");
+        drawer.StretchBlt(places[i], bitmap, sources[i], alpha, mode, fill);
+    }
 }

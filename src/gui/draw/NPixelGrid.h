@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "core/NAttachments.h"
 #include "core/NRect.h"
 
 /** Throws when there is no room for so many pixels. */
@@ -17,7 +18,8 @@ public:
     explicit NPixelGrid(NSize size) { Create(size); }
 
     NPixelGrid(const NPixelGrid&) = default;
-    NPixelGrid(NPixelGrid&& other) noexcept { Swap(other); }
+    NPixelGrid(NPixelGrid&& other) noexcept : attachments(std::move(other.attachments)) { Swap(other); }
+    /** The attachments stay. */
     NPixelGrid& operator=(NPixelGrid other) noexcept {
         Swap(other);
         return *this;
@@ -42,6 +44,9 @@ public:
     const Pixel* GetRow(int y) const { return pixels_.data() + std::ptrdiff_t{size_.width} * y; }
     std::span<Pixel> GetPixels() { return pixels_; }
     std::span<const Pixel> GetPixels() const { return pixels_; }
+
+    /** What other parts of the program keep with the image. */
+    NAttachments attachments;
 
 private:
     void Swap(NPixelGrid& other) noexcept {

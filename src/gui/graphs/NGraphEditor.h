@@ -33,6 +33,7 @@ public:
     Scale horizontal = {.labelDistance = 60};
     Scale vertical;
     std::optional<Scale> verticalRight;  // another one for the vertical axis, without a grid
+    bool hasAxisLines = true;            // where there are labels
     bool showsValues = false;            // those under the pointer, beside it
 
     /** The first ones lie on top, and get events first. A graph is in one editor at a time. */

@@ -25,10 +25,13 @@ void NGraphEditor::PaintAxes(NDrawer& drawer) {
     PaintScale(drawer, vertical, {before, NAxis::Y, NTextAlignment::Right});
     if (verticalRight) PaintScale(drawer, *verticalRight, {behind, NAxis::Y, 0, false});
 
+    if (!hasAxisLines) return;
     const NColor color = GetScaleColor(drawer);
     const int width = drawer.Scale(1);
-    drawer.FillRectangle({area.left, area.bottom - width + 1, area.right, area.bottom}, color);
-    drawer.FillRectangle({area.left, area.top, area.left + width - 1, area.bottom - width}, color);
+    if (horizontal.hasLabels)
+        drawer.FillRectangle({area.left, area.bottom - width + 1, area.right, area.bottom}, color);
+    if (vertical.hasLabels || verticalRight)
+        drawer.FillRectangle({area.left, area.top, area.left + width - 1, area.bottom - width}, color);
 }
 
 void NGraphEditor::PaintScale(NDrawer& drawer, const Scale& scale, const Strip& strip) {

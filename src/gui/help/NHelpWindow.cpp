@@ -22,6 +22,7 @@ NHelpWindow::NHelpWindow(NControl& control, NContentDataRef text, NString title,
     button.modalValue = NModalValue::Yes;
     button.SetHelp(NHelpText("NHelpWindow", "View in web browser"));
     GetButtonRow().AddControl(button);
+    GetButtonRow().MoveLastControl(0);
 }
 
 /** A name as that of a file, without that of the maker. */

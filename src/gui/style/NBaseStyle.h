@@ -50,6 +50,7 @@ public:
 
     /** Those that the user can change. ApplyMainColors has all windows show them. */
     std::array<NColor, 4> mainColors;
+    NColor iconColor;
     void ApplyMainColors();
     /** Initializes it again after a change, and lays out all windows that use it. */
     void Rebuild();

@@ -269,6 +269,7 @@ NCursor NBaseStyle::LoadCursor(const NString& id) const {
 void NBaseStyle::LoadMainColors() {
     for (std::size_t i = 0; i < mainColors.size(); ++i)
         mainColors[i] = NColor::FromString(GetDefinition().GetAttribute(NameMainColor(i), "FFFFFF"));
+    iconColor = NColor::FromString(GetDefinition().GetRequiredAttribute("iconcolor"));
 }
 
 void NBaseStyle::LoadColors() {

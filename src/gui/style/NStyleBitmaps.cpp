@@ -136,9 +136,14 @@ void NStyleImageList::Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_
                               look.mode);
         }
     }
-    const NRect inside = rectangle.ShrunkBy(look.inset.width, look.inset.height);
-    Fill(drawer, inside, look.fill.Faded(alpha), look);
-    Outline(drawer, inside, look.outline.Faded(alpha), look);
+    NStyleAppearance frame = look;
+    if (isCentered) {
+        frame.gradient = 0;
+        frame.inset = {};
+    }
+    const NRect inside = rectangle.ShrunkBy(frame.inset.width, frame.inset.height);
+    Fill(drawer, inside, look.fill.Faded(alpha), frame);
+    Outline(drawer, inside, look.outline.Faded(alpha), frame);
 }
 
 /** Of those whose flags the control has, the first that the definition knows is shown. */
@@ -177,26 +182,33 @@ void NStyleBitmaps::Load(const NXMLItem& item, const NBaseStyle& style) {
     style.LoadHeight(item, "contentoffsety", contentOffset.y);
 }
 
-void NStyleBitmaps::Paint(NDrawer& drawer, const NRect& rectangle, bool isCentered) const {
-    const bool isEnabled = drawer.GetState() & NControlState::Enabled;
+NStyleBitmaps::Shown NStyleBitmaps::Choose(int controlState) const {
+    const bool isEnabled = controlState & NControlState::Enabled;
     // A disabled switch still shows whether it is on.
-    const int state = isEnabled ? drawer.GetState() : disabled | (drawer.GetState() & NControlState::Pressed);
+    const int state = isEnabled ? controlState : disabled | (controlState & NControlState::Pressed);
     std::optional<std::uint8_t> alpha;
     for (std::size_t i = 0; i < states_.size(); ++i) {
         if (stateNames[i].flags & ~state) continue;
         if (!alpha) alpha = states_[i].alpha;  // that of its state counts, whatever is shown
-        if (states_[i].list.isPresent) return states_[i].list.Paint(drawer, rectangle, *alpha, isCentered);
+        if (states_[i].list.isPresent) return {states_[i].list, *alpha};
     }
+    return {GetNormal(), 0};
 }
 
-void NStyleBitmaps::Paint(NDrawer& drawer, const NRect& rectangle) const { Paint(drawer, rectangle, false); }
+void NStyleBitmaps::Paint(NDrawer& drawer, const NRect& rectangle) const {
+    const auto& [list, alpha] = Choose(drawer.GetState());
+    list.Paint(drawer, rectangle, alpha, false);
+}
 
 void NStyleBitmaps::PaintCentered(NDrawer& drawer, const NRect& rectangle) const {
-    Paint(drawer, rectangle, true);
+    const auto& [list, alpha] = Choose(drawer.GetState());
+    list.Paint(drawer, rectangle, alpha, true);
 }
 
 void NStyleBitmaps::PaintAtNaturalHeight(NDrawer& drawer, const NRect& rectangle) const {
     NDrawer inside = drawer;
     inside.SetClipRect(drawer.GetClipRect() & rectangle);
-    Paint(inside, NRect::Of(rectangle.TopLeft(), {rectangle.Width(), GetNormal().GetSize().height}));
+    const auto& [list, alpha] = Choose(drawer.GetState());
+    const NSize size = {rectangle.Width(), list.GetSize().height};
+    list.Paint(inside, NRect::Of(rectangle.TopLeft(), size), alpha, false);
 }

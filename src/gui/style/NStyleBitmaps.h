@@ -85,17 +85,22 @@ public:
 
     // All paint it in the drawer's state.
     void Paint(NDrawer& drawer, const NRect& rectangle) const;
-    /** Its image stands in the middle, and is made smaller where it has no room. */
+    /** Its image stands in the middle, and is made smaller where it has no room. The fill is flat. */
     void PaintCentered(NDrawer& drawer, const NRect& rectangle) const;
     /** From the top on and as high as it is by itself. */
     void PaintAtNaturalHeight(NDrawer& drawer, const NRect& rectangle) const;
 
 private:
-    void Paint(NDrawer& drawer, const NRect& rectangle, bool isCentered) const;
-
     struct State {
         NStyleImageList list;
         std::uint8_t alpha = 255;
     };
+    struct Shown {
+        const NStyleImageList& list;
+        std::uint8_t alpha;
+    };
+    /** Nothing before the definition is loaded. */
+    Shown Choose(int controlState) const;
+
     std::array<State, 7> states_;
 };

@@ -149,8 +149,11 @@ void NTexturedStyle::PaintProgressBar(const NProgressBar& bar, NDrawer& drawer) 
     PaintSlider(progressBar_, drawer, NRect::Of(bar.GetSize()), 0, bar.GetNormalized());
 }
 
+/** With a value button, the dial stands half as much higher as that needs below it. */
 void NTexturedStyle::PaintRotator(const NRotator& rotator, NDrawer& drawer) const {
-    PaintDial(rotator_, drawer, NRect::Of(rotator.GetSize()), GetPosition(rotator.GetValue()));
+    const int valueHeight = rotator_.valueButton.GetNormal().GetSize().height;
+    const NRect place = NRect::Of({0, -valueHeight / 2}, rotator.GetSize());
+    PaintDial(rotator_, drawer, place, GetPosition(rotator.GetValue()));
 }
 
 void NTexturedStyle::PaintKnob(const NRotator& knob, NDrawer& drawer) const {

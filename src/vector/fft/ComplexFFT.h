@@ -22,13 +22,19 @@ public:
 
     /** Each buffer has room for all points; `other` may be the memory of the data. */
     template <class Data> void Transform(Data data, Buffer work, Buffer other) {
-        NextPass(TransformWithoutLastPass(data, work, other), data);
+        LastPass(TransformWithoutLastPass(data, work, other), data);
     }
 
     /** Answers the buffer that holds the remaining transforms, one after the other. */
     template <class Data> Buffer TransformWithoutLastPass(Data data, Buffer work, Buffer other) {
         FirstPass(data, work);
         return InnerPasses(work, other);
+    }
+
+    /** Joins these transforms, or others that stand in the same way, into that of all points. */
+    template <class Data> void LastPass(Buffer transforms, Data data) {
+        while (length_ * *radix_ < points_) EndPass();
+        RunPass(transforms, data);
     }
 
 private:
@@ -47,15 +53,21 @@ private:
     }
 
     Buffer InnerPasses(Buffer source, Buffer target) {
-        for (; length_ * *radix_ < points_; std::swap(source, target)) NextPass(source, target);
+        for (; length_ * *radix_ < points_; std::swap(source, target)) {
+            RunPass(source, target);
+            EndPass();
+        }
         return source;
     }
 
-    template <class Target> void NextPass(Buffer source, Target target) {
+    template <class Target> void RunPass(Buffer source, Target target) const {
         if (*radix_ == 4)
             Pass<4>(source, target);
         else
             Pass<8>(source, target);
+    }
+
+    void EndPass() {
         factors_ += 2 * (*radix_ - 1) * (length_ < Lanes ? Lanes : length_);
         length_ *= *radix_++;
     }

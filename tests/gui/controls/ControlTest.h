@@ -17,8 +17,7 @@ protected:
         Pump();
     }
     void MoveMouse(const NControl& control, NPoint position) {
-        const NPoint place = window.GetPosition() + control.GetWindowOrigin() + position;
-        screen.MoveMouse(place);
+        screen.MoveMouse(control.GetScreenOrigin() + position);
         Pump();
     }
     void Press(const NControl& control, NPoint position, int button = NMouseButton::Left) {

@@ -37,6 +37,14 @@ TEST_F(NCheckBoxTest, SwitchesAVariable) {
     EXPECT_TRUE(box.IsOn());
     Click(box);
     EXPECT_FALSE(isOn);
+
+    NCheckBoxState state = NCheckBoxState::On;
+    box.BindState(&state);
+    box.isThreeState = true;
+    Click(box);
+    EXPECT_EQ(state, NCheckBoxState::Grayed);
+    state = NCheckBoxState::Off;
+    EXPECT_FALSE(box.IsOn());
 }
 
 TEST_F(NCheckBoxTest, IsAloneInItsGroup) {

@@ -32,6 +32,27 @@ protected:
     Counter changes;
 };
 
+TEST_F(NControlValueTest, CyclesThroughAFewStepsByClicks) {
+    NValueNumber<int> choice{1, 0, 2};
+    auto& button = AddControl<NValueButton>(&choice);
+    button.cyclesOnClick = true;
+    Show();
+    struct Case {
+        int button;
+        int result;
+    };
+    const Case cases[] = {{NMouseButton::Left, 2},  {NMouseButton::Left, 0},  {NMouseButton::Right, 2},
+                          {NMouseButton::Right, 1}, {NMouseButton::Right, 0}, {NMouseButton::Right, 2}};
+    for (const auto [mouseButton, result] : cases) {
+        Click(button, {20, 10}, mouseButton);
+        EXPECT_EQ(choice.Get(), result);
+    }
+    HoldKey(NKey::Control);
+    Click(button, {20, 10}, NMouseButton::Right);
+    ReleaseKey(NKey::Control);
+    EXPECT_EQ(choice.Get(), 1);
+}
+
 TEST_F(NControlValueTest, MovesWithAHeldPointer) {
     auto& knob = AddControl<NKnob>(&number);
     Show();

@@ -21,14 +21,7 @@ protected:
         for (const char* const name : keys) {
             const NControl* const key = Find(keyboard, NString::Borrow(name));
             ASSERT_TRUE(key) << name;
-            const NPoint place = key->GetScreenOrigin() + NPoint{3, 3};
-            screen.Advance(1000);
-            screen.MoveMouse(place);
-            Pump();
-            screen.Press();
-            Pump();
-            screen.Release();
-            Pump();
+            Click(*key);
         }
     }
 

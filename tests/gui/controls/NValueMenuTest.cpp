@@ -46,10 +46,6 @@ TEST_F(NValueMenuTest, ShowsManyOfOneKindInColumns) {
     ASSERT_EQ(menu->GetLayouts().Count(), 3);
     EXPECT_EQ(menu->GetLayouts()[1]->GetControls().Count(), 5);
 
-    const NControl& chosen = *menu->GetLayouts()[1]->GetControls()[2];
-    const NPoint place = menu->GetPosition() + chosen.GetWindowOrigin();
-    screen.Advance(1000);
-    screen.Click({place.x + 5, place.y + 5});
-    Pump();
+    Click(*menu->GetLayouts()[1]->GetControls()[2]);
     EXPECT_EQ(switcher.GetText(), "Saw 3");
 }

@@ -283,6 +283,23 @@ TEST_F(NControlTest, TakesFilesThatAreDroppedOnItOrInside) {
     EXPECT_EQ(player.files.Count(), 1);
 }
 
+TEST_F(NControlTest, PresetsHoldWhatIsInsideButNoPlace) {
+    window.savesChildrenState = false;
+    window.movesToScreenCenter = false;
+    panel.isCollapsable = true;
+    Show();
+    panel.SetCollapsed(true);
+    NXMLItem preset;
+    window.PrepareNewPreset(preset);
+
+    panel.SetCollapsed(false);
+    window.SetWindowRectangle({50, 60, 549, 459});
+    window.LoadStateFromItem(preset);
+    EXPECT_TRUE(panel.IsCollapsed());
+    EXPECT_EQ(NRect::Of(window.GetScreenOrigin(), window.GetSize()), (NRect{50, 60, 549, 459}));
+    EXPECT_FALSE(window.savesChildrenState);
+}
+
 TEST_F(NControlTest, KnowsItsPath) {
     EXPECT_EQ(knob.GetPath(), "main_panel_knob");
     EXPECT_EQ(knob.GetPath(3), "mai_pan_kno");

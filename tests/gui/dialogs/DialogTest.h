@@ -21,17 +21,7 @@ protected:
         screen.Type(text);
         Pump();
     }
-    void ClickOn(const NControl& control) {
-        screen.Advance(1000);
-        const NPoint place = control.GetScreenOrigin() + NPoint{5, 5};
-        screen.MoveMouse(place);
-        Pump();
-        screen.Press();
-        Pump();
-        screen.Release();
-        Pump();
-    }
-    void ClickOn(const char* name) { ClickOn(Find(GetDialog(), NString::Copy(name))); }
+    void ClickOn(const char* name) { Click(Find(GetDialog(), NString::Copy(name))); }
 
 private:
     struct Starter : NEventTarget {

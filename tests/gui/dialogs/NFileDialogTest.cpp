@@ -112,7 +112,7 @@ TEST_F(NFileDialogTest, GoesToATypedPath) {
 TEST_F(NFileDialogTest, RenamesAndDeletesFiles) {
     Open(Mode::Save);
     const auto rename = [&](const NString& name) {
-        ClickOn(Find(GetList(), "rename"));
+        Click(Find(GetList(), "rename"));
         Enter(name);
     };
     GetList().SetFocusedItem(GetList().FindItemByText("Clap.wav"));
@@ -125,7 +125,7 @@ TEST_F(NFileDialogTest, RenamesAndDeletesFiles) {
     EXPECT_EQ(folder.Read("songs/Beat.wav"), "songs/Beat.wav");
 
     GetList().SetFocusedItem(GetList().FindItemByText("beat.WAV"));
-    ClickOn(Find(GetList(), "delete"));
+    Click(Find(GetList(), "delete"));
     TypeKey(NKey::Tab);
     TypeKey(NKey::Enter);
     EXPECT_EQ(GetRows(), "Beat Snare ");
@@ -136,16 +136,16 @@ TEST_F(NFileDialogTest, RenamesAndDeletesFiles) {
 TEST_F(NFileDialogTest, ManagesFoldersButNeverTheRoot) {
     Open(Mode::Save);
     auto& tree = Find<NDirectoryPanel>(GetDialog(), "DirectoryTree");
-    ClickOn(Find(tree, "create"));
+    Click(Find(tree, "create"));
     Enter(" new ");
     EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/new"));
-    ClickOn(Find(tree, "rename"));
+    Click(Find(tree, "rename"));
     Enter("renamed");
     EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/renamed"));
 
     std::filesystem::create_directory_symlink(folder / "songs/old", folder / "songs/renamed/link");
     folder.Write("songs/old/kept", "");
-    ClickOn(Find(tree, "delete"));
+    Click(Find(tree, "delete"));
     TypeKey(NKey::Tab);
     TypeKey(NKey::Enter);
     EXPECT_FALSE(std::filesystem::exists(folder / "songs/renamed"));
@@ -196,7 +196,7 @@ TEST_F(NFileDialogTest, RefusesNamesThatLeadElsewhere) {
         for (const char* const name : {"Drums 1/2", "../x", ".."}) {
             tree.SelectPath(folder.Path("songs/old"));
             Pump();
-            ClickOn(Find(tree, NString::Borrow(button)));
+            Click(Find(tree, NString::Borrow(button)));
             Enter(NString::Borrow(name));
             expectRefusal(name);
         }
@@ -216,7 +216,7 @@ TEST_F(NFileDialogTest, ShowsTheFirstFolderInTheRoot) {
     tree.SetRootPath(folder.Path("songs/old"));
     Pump();
     EXPECT_EQ(tree.GetItemCount(), 1);
-    ClickOn(Find(tree, "create"));
+    Click(Find(tree, "create"));
     Enter("first");
     EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/old/first"));
     TypeKey(NKey::Escape);

@@ -24,6 +24,18 @@ TEST_F(NMessageDialogWindowTest, ReturnsTheAnswer) {
     }
 }
 
+TEST_F(NMessageDialogWindowTest, AsksBeforeAWindowClosesThatWantsIt) {
+    NMessageDialogWindow::Install(windows);
+    window.asksBeforeClosing = true;
+    for (const bool closes : {false, true}) {
+        TypeKey(NKey::Escape);
+        EXPECT_EQ(GetDialog().GetCaption(), "Question");
+        if (closes) TypeKey(NKey::Tab);
+        TypeKey(NKey::Enter);
+        EXPECT_EQ(window.IsWindowVisible(), !closes);
+    }
+}
+
 TEST_F(NMessageDialogWindowTest, StaysNarrowWhateverPathItTellsOf) {
     NString path;
     while (path.Length() < 400) path += "folder";

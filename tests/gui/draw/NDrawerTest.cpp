@@ -139,6 +139,12 @@ TEST(NDrawBitmapLayout, KeepsCornersAndFillsWhatIsBetween) {
     EXPECT_EQ(GetSources(bitmap, 1), "0,1 1,1 2,1 3,1 2,1 3,1 2,1 4,1 5,1");
     EXPECT_EQ(GetSources(bitmap, 3), "0,1 1,1 2,1 3,1 2,1 3,1 2,1 4,1 5,1");
     EXPECT_EQ(GetSources(bitmap, 4), "0,3 1,3 2,3 3,3 2,3 3,3 2,3 4,3 5,3");
+
+    const auto drawCenterOnly = [&](NSize border) {
+        NDrawBitmapLayout(drawer, bitmap.GetRect(), frame, frame.GetRect(), {border, Pattern, None, None});
+    };
+    EXPECT_NO_THROW(drawCenterOnly({0, 0}));
+    EXPECT_THROW(drawCenterOnly({0, 1}), NException);
 }
 
 TEST(NDrawer, AViewHasCoordinatesOfItsOwn) {

@@ -37,6 +37,7 @@ protected:
 
 TEST_F(NTexturedStyleTest, ReadsDefinitionsThatSayLittle) {
     definition.attributes.Clear();
+    definition.SetAttribute("iconcolor", "FF8000");
     for (const char* name : {"defaultcontrolsizes", "minimalcontrolsizes"})
         definition.GetOrAddSubItem(NString::Borrow(name)).attributes.Clear();
     for (const char* name : {"contentrendering", "radiobutton", "rotator", "knob"})
@@ -44,6 +45,7 @@ TEST_F(NTexturedStyleTest, ReadsDefinitionsThatSayLittle) {
     Initialize();
 
     for (const NColor color : style.mainColors) EXPECT_EQ(color, NColor::FromRGB(255, 255, 255));
+    EXPECT_EQ(style.iconColor, NColor::FromRGB(255, 128, 0));
     EXPECT_EQ(style.GetMetric(NStdMetric::DefaultTreeItemHeight), 0);
     EXPECT_EQ(style.GetDefaultSize(window.Add<NStatic>()), NSize(12, 12));
     EXPECT_EQ(style.GetTextShadowAlpha(window), 100);

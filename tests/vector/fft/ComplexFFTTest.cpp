@@ -52,6 +52,11 @@ TEST_F(ComplexFFTTest, LeavesTheTransformsOfEveryEighthPointBeforeItsLastPass) {
         NComplexTransform(order - 3).Forward(eighth.data());
         EXPECT_EQ(bins, eighth);
     }
+
+    std::vector<float> joined(2 * count);
+    FFT(passes_, factors_.data()).LastPass(parts, simd::InterleavedComplex<4>{joined.data()});
+    NComplexTransform(order).Forward(points.data());
+    EXPECT_EQ(joined, points);
 }
 
 TEST(BitReversal, MovesElementsToTheMirroredPlace) {
