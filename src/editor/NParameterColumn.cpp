@@ -46,10 +46,16 @@ std::vector<NEffectParameter*> NParameterColumn::ListParameters() const {
 void NParameterColumn::AddGroup(NEffectParameter& group) {
     const bool hasCaption = group.type == NParameterType::Group;
     const auto mode = static_cast<int>(mode_);
+    NPanel* const before = group_;
     group_ = &Add<NPanel>(group.id + "Group", hasCaption);
     group_->minimalClientSize = {195, 0};
-    if (!row_ || !group.isBeside[mode]) row_ = &AddLayout<NLayoutTop>();
+    if (before && group.isBeside[mode]) {
+        before->isCollapsable = false;  // this one has the button for both
+    } else {
+        row_ = &AddLayout<NLayoutTop>();
+    }
     row_->AddControl(*group_);
+    group_->collapseGroup = GetLayouts().Count();
     form_ = &group_->Add<NContainer>("form");
     if (hasCaption) AddGroupCaption(group);
     group_->SetClientControl(form_);

@@ -132,6 +132,8 @@ TEST_F(NPluginParametersTest, ArrangesParametersForEachMode) {
         const auto place = [&](const NString& name) { return Find(panel, name).GetWindowOrigin(); };
         EXPECT_EQ(place("Gain").y < place("Loud").y, mode == NEditorMode::Sliders);
         EXPECT_EQ(place("Tone1Group").y == place("Tone2Group").y, mode == NEditorMode::Sliders);
+        Find(panel, "Tone2Group").SetCollapsed(true);
+        EXPECT_EQ(Find(panel, "Tone1Group").IsCollapsed(), mode == NEditorMode::Sliders);
         EXPECT_FALSE(Has(panel, "Seed"));
 
         Click(Find(panel, "AdvancedButton"));
