@@ -11,6 +11,7 @@
 #include "gui/controls/NSelector.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
+#include "gui/core/NLayoutGrid.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "module/NHelpText.h"
 
@@ -75,6 +76,28 @@ static NControl& AddSwitch(NContainer& form, NAudioPlugin& plugin, NEffectParame
     return button;
 }
 
+/**
+ * Its choices are long texts. So it has its name above it among knobs, and a row of its own among others.
+ */
+static NControl& AddSwitcher(NContainer& form, NContentData caption, const NString& name,
+                             NObjectHolder<NValue> value, NEditorMode mode) {
+    if (mode == NEditorMode::Knobs) {
+        caption.textAlignment |= NTextAlignment::Center;
+        caption.textColor = NStdColor::Shape;
+        NContainer& place = form.AddKnobPlace(name + "Place");
+        auto& switcher = place.Add<NSwitcher>(name, std::move(value));
+        place.AddLabel(std::move(caption), switcher).placement.ratio.width = 100;
+        return switcher;
+    }
+    auto& grid = static_cast<NLayoutGrid&>(*form.GetLayouts()[form.GetLayouts().Count() - 1]);
+    grid.AddRow();
+    auto& switcher = form.Add<NSwitcher>(name, std::move(value));
+    form.AddLabel(std::move(caption), switcher);
+    switcher.placement.span.width = grid.GetColumnCount() - 1;
+    grid.SkipCells(grid.GetColumnCount() - 2);
+    return switcher;
+}
+
 static NControl& AddValue(NContainer& form, NAudioPlugin& plugin, NEffectParameter& parameter,
                           NEditorMode mode) {
     auto value = std::make_unique<NParameterValue>(plugin, parameter);
@@ -84,13 +107,18 @@ static NControl& AddValue(NContainer& form, NAudioPlugin& plugin, NEffectParamet
         return AddLabelled(form, selector, parameter);
     }
     if (!parameter.choices.empty() || parameter.control == NParameterControl::Switcher)
-        return AddLabelled(form, form.Add<NSwitcher>(parameter.id, std::move(value)), parameter);
+        return AddSwitcher(form, MakeCaption(parameter), parameter.id, std::move(value), mode);
 
     constexpr NContainer::ValueControl kinds[] = {NContainer::ValueControl::Tracker,
                                                   NContainer::ValueControl::Knob,
                                                   NContainer::ValueControl::ValueButton};
-    return form.AddValueControl(kinds[static_cast<int>(mode)], MakeCaption(parameter), parameter.id,
-                                std::move(value));
+    NControl& control = form.AddValueControl(kinds[static_cast<int>(mode)], MakeCaption(parameter),
+                                             parameter.id, std::move(value));
+    if (mode == NEditorMode::Buttons) {  // two columns of them are to be as wide as the knobs
+        control.hasStandardSize = false;
+        control.minimalClientSize = {56, 18};
+    }
+    return control;
 }
 
 static NControl& AddControl(NContainer& form, NAudioPlugin& plugin, NEffectParameter& parameter,

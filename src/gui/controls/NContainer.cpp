@@ -33,6 +33,13 @@ void NContainer::AddUnlabelled(NControl& control) {
     grid->SkipCells(1);
 }
 
+NContainer& NContainer::AddKnobPlace(NString name) {
+    auto& place = Add<NContainer>(std::move(name));
+    place.AddLayout<NLayoutGrid>(1);
+    AddUnlabelled(place);
+    return place;
+}
+
 NControlValue& NContainer::AddValueControl(ValueControl kind, NContentDataRef caption, NString name,
                                            NObjectHolder<NValue> value) {
     if (kind == ValueControl::Knob) {

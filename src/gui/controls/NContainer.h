@@ -20,6 +20,9 @@ public:
     /** Adds one that shows its name itself, and takes the place of a label, too. */
     void AddUnlabelled(NControl& control);
 
+    /** Adds a part as large as a knob, where labels stand above their controls. */
+    NContainer& AddKnobPlace(NString name);
+
     /** Makes a control for a value. Knobs carry their caption themselves, others get a label. */
     NControlValue& AddValueControl(ValueControl kind, NContentDataRef caption, NString name,
                                    NObjectHolder<NValue> value);
