@@ -5,51 +5,14 @@
 #include "gui/controls/NSelector.h"
 #include "presets/NPluginPresets.h"
 #include "presets/NPresetLibrary.h"
+#include "tests/editor/ManyParameters.h"
 #include "tests/gui/controls/ControlTest.h"
 #include "tests/plugin/TestHost.h"
 
-using enum NParameterType;
-static constexpr NString shapes[] = {"Sine", "Saw", "Square"};
-static constexpr NParameterDescription table[] = {
-    {.id = "Gain", .name = "Gain", .panel = NParameterPanel::Main},
-    {.type = Switch, .id = "Loud", .name = "Loud", .moves = {0, -1, 0}},
-    {.type = Text, .id = "Title", .name = "Title", .isAutomatable = false},
-    {.type = Action, .id = "Ring", .name = "Ring", .isAutomatable = false},
-    {.type = Group,
-     .id = "Tone1",
-     .name = "Tone 1",
-     .hasSwitch = true,
-     .columns = {1, 1, 1},
-     .icon = "enable",
-     .isCollapsable = true},
-    {.type = Choice,
-     .id = "Shape1",
-     .name = "Shape",
-     .choices = shapes,
-     .control = NParameterControl::Selector},
-    {.type = Switch, .id = "Sync1", .name = "Sync", .control = NParameterControl::Caption},
-    {.type = Group, .id = "Tone2", .name = "Tone 2", .isBeside = {true, false, false}},
-    {.type = Switch, .id = "Sync2", .name = "Sync", .control = NParameterControl::Button},
-    {.type = Integer,
-     .id = "Seed",
-     .name = "Seed",
-     .maximum = 9,
-     .control = NParameterControl::Switcher,
-     .panel = NParameterPanel::Advanced},
-};
-enum Parameter { Gain, Loud, Title, Ring, Tone1, Shape1, Sync1, Tone2, Sync2, Seed };
-
-/** Has a parameter of each kind. */
-struct ManyParameters : TestEffect {
-    ManyParameters() { description_.parameters = all; }
-    static std::int64_t Interface(NPlugin* effect, NEffectOpcode opcode, NHostCallParams& arguments) {
-        return NCallEffect<ManyParameters>(effect, opcode, arguments);
-    }
-    std::vector<NEffectParameter> all{std::begin(table), std::end(table)};
-};
-
 class NPluginParametersTest : public ControlTest {
 protected:
+    using enum ManyParameters::Parameter;
+
     ~NPluginParametersTest() override { window.DeleteChildren(); }
 
     NPluginParameters& AddPanel(NEditorMode mode) {
@@ -101,7 +64,7 @@ TEST_F(NPluginParametersTest, EditsParametersOfAllKinds) {
     Click(Find(panel, "Ring"));
 
     EXPECT_EQ(edits.ids, "Loud Sync2 Sync1 Tone1 Shape1 Title ");
-    for (const Parameter index : {Loud, Sync2, Sync1, Tone1}) EXPECT_TRUE(parameters[index].IsOn()) << index;
+    for (const auto index : {Loud, Sync2, Sync1, Tone1}) EXPECT_TRUE(parameters[index].IsOn()) << index;
     EXPECT_EQ(parameters[Shape1].ToText(), "Square");
     EXPECT_EQ(parameters[Title].GetText(), "A");
     EXPECT_EQ(ringCount, 1);
