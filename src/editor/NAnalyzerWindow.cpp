@@ -24,7 +24,10 @@ static NString Help(const NString& about) { return NHelpText("NAnalyzerWindow", 
 NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
     : NWindow(&owner, "DynamicsAnalyzer", NTranslate("Loudness analyzer settings")),
       compressor_(compressor),
-      levels_(compressor.LevelAnalysis()) {
+      levels_(compressor.LevelAnalysis()),
+      presets_(*this, {.kind = "NBrevaneAnalyzer",
+                       .store = [this](NXMLItem& preset) { PrepareNewPreset(preset); },
+                       .load = [this](const NXMLItem& preset) { LoadStateFromItem(preset); }}) {
     SetCaptionType(NCaptionType::Normal);
     minimalClientSize = {600, 0};
     savesChildrenState = false;
@@ -147,6 +150,21 @@ void NAnalyzerWindow::Actualise() {
             form->SetVisible(type++ == analysis.type.GetStep());
     }
     Invalidate();
+}
+
+/** With the controls of a preset, all begins anew. */
+void NAnalyzerWindow::LoadState(const NXMLItem& state) {
+    NWindow::LoadState(state);
+    if (!savesChildrenState) return;
+    const NScopedLock guard(compressor_.Lock());
+    levels_.isEnabled = enabled_->IsSwitched();
+    for (std::size_t index = 0; index < analyses_.size(); ++index) {
+        NLoudnessDistribution& analysis = levels_.analyses[index];
+        analysis.isLogarithmic = logarithmic_->state.Get();
+        analysis.Settings().type = analyses_[index].type.Get();
+        analysis.ApplySettings();
+    }
+    levels_.Reset();
 }
 
 void NAnalyzerWindow::OnEnabledClicked() {

@@ -3,6 +3,7 @@
 #include "compressor/NBrevane.h"
 #include "gui/controls/NContainer.h"
 #include "gui/core/NWindow.h"
+#include "presets/NControlPresetBar.h"
 #include "values/NValueChoice.h"
 
 class NButton;
@@ -15,6 +16,7 @@ public:
 
     /** Shows what the settings are now. */
     void Actualise() override;
+    void LoadState(const NXMLItem& state) override;
 
 private:
     /** The way of measuring that an analysis has, and the settings of each. */
@@ -42,6 +44,7 @@ private:
     NBrevane& compressor_;
     NLoudnessDistributionProcessor& levels_;
     std::array<Analysis, 4> analyses_;
+    const NControlPresetBar presets_;
     NButton* enabled_ = nullptr;
     NCaptionButton* logarithmic_ = nullptr;
 };

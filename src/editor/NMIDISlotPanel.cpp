@@ -1,6 +1,7 @@
 #include "editor/NMIDISlotPanel.h"
 
 #include "core/NTranslate.h"
+#include "editor/NParameterSwitch.h"
 #include "editor/NParameterValue.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NCheckBox.h"
@@ -26,25 +27,6 @@ public:
 private:
     NAudioPlugin& plugin_;
     NMIDISlot& slot_;
-};
-
-/** Switches a parameter. */
-class ParameterCheckBox final : public NCheckBox {
-public:
-    ParameterCheckBox(NControl& parent, NString name, NAudioPlugin& plugin, NEffectParameter& parameter)
-        : NCheckBox(parent, std::move(name)), plugin_(plugin), parameter_(parameter) {
-        Actualise();
-    }
-
-    void Actualise() override { BindState(parameter_.IsOn()); }
-    void PostNotify() override {
-        plugin_.EditParameter(parameter_, IsOn());
-        NCheckBox::PostNotify();
-    }
-
-private:
-    NAudioPlugin& plugin_;
-    NEffectParameter& parameter_;
 };
 }  // namespace
 
@@ -148,7 +130,8 @@ void NMIDISlotPanel::AddSetting(NContainer& form, const Setting& setting) {
                 .SetHelp(setting.help);
             return;
         case NParameterType::Switch:
-            control = invert_ = &form.Add<ParameterCheckBox>(setting.label, plugin_, setting.parameter);
+            control = invert_ =
+                &form.Add<NParameterSwitch<NCheckBox>>(setting.label, plugin_, setting.parameter);
             break;
         default:
             control = &form.Add<NSwitcher>(setting.label, std::move(value));

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "gui/controls/NContainer.h"
-#include "plugin/NAudioPlugin.h"
-#include "plugin/NEditorMode.h"
+#include "editor/NParameterColumn.h"
+#include "gui/core/NWindow.h"
 
 /**
- * All parameters of an effect, in their groups. Beside them is room for what else the effect shows: it is
- * asked for that once the groups stand, and gets this panel as the parent.
+ * All parameters of an effect, the advanced ones in a window of their own. Beside them is room for what else
+ * the effect shows: it is asked for that once the groups stand, and gets this panel as the parent.
  */
 class NPluginParameters final : public NPanel {
 public:
@@ -15,27 +14,25 @@ public:
 
     /** Shows the value of a parameter. False when it is none of these. */
     bool ShowParameter(int hostIndex);
+    /** Shows all values, and which can be changed. */
+    void Actualise() override;
 
     /** For buttons in its caption. Null where there is no such group. */
-    NPanel* FindGroup(const NEffectParameter& group) const;
+    NPanel* FindGroup(const NEffectParameter& group) const { return column_.FindGroup(group); }
     /** For what the effect shows beside its parameters. */
     NContainer& GetContents() const { return contents_; }
 
-private:
-    NContainer& AddGroup(NEffectParameter& group);
-    void AddParameter(NContainer& form, NEffectParameter& parameter);
-    NControlValue& AddSwitcher(NContainer& form, NContentData caption, const NString& name,
-                               NObjectHolder<NValue> value);
+    /** The user has changed a parameter. */
+    NEvent<NOnItemParams<NEffectParameter*>> OnEdit;
 
-    struct Entry {
-        int hostIndex;
-        NControlValue* control;
-    };
+private:
+    void AddAdvancedPanel(NEditorMode mode);
+    void ShowAdvanced() { advancedWindow_->ShowWindow(); }
+    void OnParameterEdited(const NOnItemParams<NEffectParameter*>& edit);
 
     NAudioPlugin& plugin_;
-    const NEditorMode mode_;
-    NContainer& column_;
+    NParameterColumn& column_;
     NContainer& contents_;
-    std::vector<Entry> entries_;
-    std::vector<std::pair<const NEffectParameter*, NPanel*>> groups_;
+    std::unique_ptr<NWindow> advancedWindow_;
+    NParameterColumn* advanced_ = nullptr;
 };

@@ -81,6 +81,7 @@ void NTarvikEditorWindow::ShowParameter(int index) {
 void NTarvikEditorWindow::ShowAll() {
     const auto mode = static_cast<int>(effectPlugin_.GetProcessingSettings().channelMode);
     channelMode_->caption = NChannelModes[mode].shortName;
+    parameters_->Actualise();
     bar_.Actualise();
     UpdateLayout();
     ActualiseOwnedWindows(*this);

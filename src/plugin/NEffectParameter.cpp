@@ -1,6 +1,7 @@
 #include "plugin/NEffectParameter.h"
 
 #include "core/NFormat.h"
+#include "core/NLibraryLock.h"
 #include "core/NRandom.h"
 #include "core/NRound.h"
 
@@ -82,9 +83,19 @@ void NEffectParameter::Randomize(double amount) {
     if (isRandomizedWhole) Set(NRound(Get()));
 }
 
+NString NEffectParameter::GetText() const {
+    const NScopedGlobalLock guard;
+    return text_;
+}
+
+void NEffectParameter::SetText(NString text) {
+    const NScopedGlobalLock guard;
+    text_ = std::move(text);
+}
+
 void NEffectParameter::Store(NXMLItem& item, const NString& key) const {
     if (type == NParameterType::Text) {
-        item.SetAttribute(key, text);
+        item.SetAttribute(key, GetText());
     } else if (type == NParameterType::Choice) {
         item.SetAttribute(key + "Enum", ToText());
     } else if (HasValue()) {
@@ -93,10 +104,7 @@ void NEffectParameter::Store(NXMLItem& item, const NString& key) const {
 }
 
 void NEffectParameter::Load(const NXMLItem& item, const NString& key) {
-    if (type == NParameterType::Text) {
-        text = item.GetAttribute(key);
-        return;
-    }
+    if (type == NParameterType::Text) return SetText(item.GetAttribute(key));
     if (!HasValue()) return;
 
     if (const NString* choice = item.FindAttribute(key + "Enum"); choice && !choices.empty())

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <atomic>
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -22,6 +23,18 @@ template <class Enum> std::span<const NString> NEnumTexts() {
 }
 
 enum class NParameterType { None, Number, Integer, Choice, Switch, Group, Action, Text };
+
+/** What the editor makes of a parameter, where there is a choice. */
+enum class NParameterControl {
+    Usual,     // a slider, knob or number; a check box for a switch, and a switcher for choices
+    Button,    // for a switch
+    Caption,   // for a switch: a button in the caption of its group
+    Selector,  // for choices: all side by side
+    Switcher   // for an integer
+};
+
+/** Where the editor shows a parameter. Advanced ones have a window, which shows all but those of Main. */
+enum class NParameterPanel { All, Main, Advanced };
 
 /** What hosts, the editor and saved states are told of a parameter. Fits into constexpr tables. */
 struct NParameterDescription {
@@ -50,7 +63,15 @@ struct NParameterDescription {
     bool hasSwitch = false;           // of a group: it can be switched off
     bool endsGroup = false;           // belongs to no group, and so do those after it
     int order = 0;                    // hosts see parameters with a higher one later
-    std::array<int, 3> columns = {};  // of controls in a row from here on, for each editor mode; 0: as before
+
+    // For the editor. What has three values has one for each mode.
+    NParameterControl control = NParameterControl::Usual;
+    NParameterPanel panel = NParameterPanel::All;
+    std::array<int, 3> columns = {};    // of controls in a row from here on; 0: as before
+    std::array<int, 3> moves = {};      // how many places later it stands than here, or earlier below 0
+    NString icon = {};                  // of a group: a standard one
+    bool isCollapsable = false;         // of a group
+    std::array<bool, 3> isBeside = {};  // of a group: it stands beside the one before
 };
 
 /**
@@ -98,12 +119,18 @@ public:
 
     /** Whether there is a value to save and to automate. */
     bool HasValue() const;
+    /** Of a parameter that is a text. On any thread but that of the sound. */
+    NString GetText() const;
+    void SetText(NString text);
+
     /** As attributes whose names begin with the key. */
     void Store(NXMLItem& item, const NString& key) const;
     /** Takes the default where the item has no value. */
     void Load(const NXMLItem& item, const NString& key);
 
-    NString text;                      // of a parameter that is a text
+    std::atomic<bool> isEnabled =
+        true;                          // the editor lets the user change it, and follows AllParametersChanged
+    std::function<void()> action;      // of one that is a button
     NPresetSource* presets = nullptr;  // of a group that has its own
 
 private:
@@ -111,6 +138,7 @@ private:
     std::optional<double> FindChoice(const NString& choice) const;
     double Span() const { return maximum - minimum; }
 
+    NString text_;
     std::atomic<double> value_;
     std::atomic<double> interpolated_ = NAN;  // while there is no interpolation
 };

@@ -13,3 +13,13 @@ std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plu
     if (!presets->File().Exists()) presets->BeginWith(NLoadFactoryPresets());
     return presets;
 }
+
+std::unique_ptr<NPresetManager> NMakeGroupPresets(NAudioPlugin& plugin, int group, NString kind,
+                                                  NLastPreset& lastPreset) {
+    NPlugin& effect = plugin.EffectHost().Effect();
+    const auto store = [&effect, group](NXMLItem& preset) { effect.StoreParameterGroup(group, preset); };
+    const auto load = [&plugin, &effect, group](NXMLItem& preset) {
+        plugin.EditSettings([&] { effect.LoadParameterGroup(group, preset); });
+    };
+    return std::make_unique<NPresetManager>(NPresetObject{std::move(kind), store, load, lastPreset});
+}

@@ -444,4 +444,20 @@ TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
     EXPECT_EQ(levels.analyses[1].Settings().type, NLoudnessSourceType::RMS);
     EXPECT_TRUE(Find(second, "RMS")->IsVisible());
     EXPECT_FALSE(Find(second, "Follower")->IsVisible());
+
+    ClickCaption(window, "presetbutton");
+    Click(*Find(*Find(*window.GetOwnedWindows()[0], "listbox"), "add"));
+    TypeKey(NKey::Enter);
+    ClickCaption(*Find(window, "GeneralSettings"), "LogScale");
+    Click(*Find(second, "Reset"));
+    levels.primary = 0;
+    levels.requestedRangeDb = 3;
+    levels.analyses[1].Settings().type = NLoudnessSourceType::Peak;
+    levels.analyses[2].SetRecord({.settings = {}, .counts = {1}});
+    ClickCaption(window, "presetnext");
+    EXPECT_EQ(levels.primary, 1);
+    EXPECT_EQ(levels.requestedRangeDb, 15);
+    EXPECT_EQ(levels.analyses[1].Settings().type, NLoudnessSourceType::RMS);
+    EXPECT_TRUE(levels.analyses[1].isLogarithmic);
+    EXPECT_EQ(levels.analyses[2].GetRecord().counts[0], 0);
 }

@@ -6,6 +6,7 @@
 #include "audiogui/NHarmonicsWindow.h"
 #include "audiogui/NSignalGeneratorEditor.h"
 #include "audiogui/NStepSequencerWindow.h"
+#include "editor/NPluginParameters.h"
 #include "gui/core/NWindow.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NEditTextDialog.h"
@@ -20,8 +21,11 @@
 #include "module/ModuleEntry.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+#include "presets/NPluginPresets.h"
 #include "streams/NEncoding.h"
 #include "streams/NStdFileStream.h"
+#include "tests/editor/ManyParameters.h"
 #include "tests/gui/ReferencePage.h"
 #include "xml/NXMLItem.h"
 
@@ -82,6 +86,26 @@ static NBitmap PaintDialogs() {
     progress.SetStep("Vocal, lead.wav", 0, 100);
     progress.SetProgress(42);
     pictures.push_back(Paint(progress));
+    return Join(pictures, NAxis::Y);
+}
+
+/** The parameters of an effect in each mode of the editor. */
+static NBitmap PaintParameters() {
+    NTarvikAudioEffectPlugin plugin("Gallery", "Tarvik", ManyParameters::Interface);
+    auto& parameters = static_cast<ManyParameters&>(plugin.EffectHost().Effect()).all;
+    NLastPreset last;
+    const auto presets = NMakeGroupPresets(plugin, ManyParameters::Tone1, "Gallery", last);
+    parameters[ManyParameters::Tone1].presets = presets.get();
+    for (const auto parameter : {ManyParameters::Loud, ManyParameters::Tone1, ManyParameters::Sync1})
+        parameters[parameter].Set(1);
+
+    std::vector<NBitmap> pictures;
+    for (const auto mode : {NEditorMode::Sliders, NEditorMode::Knobs, NEditorMode::Buttons}) {
+        NWindow window(nullptr, "Parameters", ToString(mode));
+        window.savesStateFile = false;
+        window.SetClientControl(&window.Add<NPluginParameters>("parameters", plugin, mode));
+        pictures.push_back(Paint(window));
+    }
     return Join(pictures, NAxis::Y);
 }
 
@@ -158,7 +182,8 @@ static NBitmap PaintGenerators() {
 }
 
 static NBitmap PaintControls() {
-    const NBitmap page = Join({Paint(*MakeReferencePage()), PaintDialogs()}, NAxis::X);
+    const NBitmap page =
+        Join({Paint(*MakeReferencePage()), Join({PaintDialogs(), PaintParameters()}, NAxis::Y)}, NAxis::X);
     return Join({page, PaintMenu()}, NAxis::Y);
 }
 

@@ -20,23 +20,23 @@ NStatic& NContainer::AddLabel(NContentDataRef label, NControl& control) {
     NLayout& layout = GetFormLayout(*this);
     layout.AddControl(text);
     layout.AddControl(control);
+    control.SetLinkedControl(&text);
     return text;
 }
 
-/** It takes the place of a label, too. */
-static void AddKnobToForm(NControl& form, NControl& knob) {
-    NLayout& layout = GetFormLayout(form);
-    layout.AddControl(knob);
+void NContainer::AddUnlabelled(NControl& control) {
+    NLayout& layout = GetFormLayout(*this);
+    layout.AddControl(control);
     auto* const grid = dynamic_cast<NLayoutGrid*>(&layout);
     if (!grid) return;
-    knob.placement.span = {2, 1};
+    control.placement.span = {2, 1};
     grid->SkipCells(1);
 }
 
 NContainer& NContainer::AddKnobPlace(NString name) {
     auto& place = Add<NContainer>(std::move(name));
     place.AddLayout<NLayoutGrid>(1);
-    AddKnobToForm(*this, place);
+    AddUnlabelled(place);
     return place;
 }
 
@@ -45,7 +45,7 @@ NControlValue& NContainer::AddValueControl(ValueControl kind, NContentDataRef ca
     if (kind == ValueControl::Knob) {
         auto& knob = Add<NKnob>(std::move(name), std::move(value));
         knob.SetCaption(std::move(caption));
-        AddKnobToForm(*this, knob);
+        AddUnlabelled(knob);
         return knob;
     }
     NControlValue* control;

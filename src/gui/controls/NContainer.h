@@ -17,6 +17,9 @@ public:
     /** Adds both to the last layout, the label in front. */
     NStatic& AddLabel(NContentDataRef label, NControl& control);
 
+    /** Adds one that shows its name itself, and takes the place of a label, too. */
+    void AddUnlabelled(NControl& control);
+
     /** Adds a part as large as a knob, where labels stand above their controls. */
     NContainer& AddKnobPlace(NString name);
 
