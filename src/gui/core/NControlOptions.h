@@ -44,6 +44,7 @@ struct NControlOptions {
     bool postsOwnClicks = false;   // OnClick means more than a click of the mouse
     bool activatesWindow = true;   // when it is clicked
     bool wantsKeys = false;        // all of them: otherwise the space bar stays the host's
+    bool usesArrows = false;       // with Home and End, which the host loses once the control is clicked
     bool acceptsFiles = false;     // that are dropped on it
 
     // Its look.

@@ -109,6 +109,10 @@ void NWindowSystemMSWindows::WantKeys(NWindow& window, bool wantsKeys) {
     ::WantKeys(Handle(window), wantsKeys);
 }
 
+void NWindowSystemMSWindows::WantArrows(NWindow& window, bool wantsArrows) {
+    ::WantArrows(Handle(window), wantsArrows);
+}
+
 void NWindowSystemMSWindows::RunModalLoop(NWindow& window) {
     if (window.modalResult_ != NModalValue::None) return;
     const HWND handle = Handle(window);

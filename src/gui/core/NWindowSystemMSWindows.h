@@ -44,6 +44,7 @@ public:
     NWindow* GetForegroundControl() const;
     /** Whether a window in a host's one takes all keys for now. */
     void WantKeys(NWindow& window, bool wantsKeys);
+    void WantArrows(NWindow& window, bool wantsArrows);
 
     /** Waits until EndModal. The host goes on meanwhile. */
     void RunModalLoop(NWindow& window);
