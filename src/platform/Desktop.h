@@ -79,6 +79,7 @@ public:
         WPARAM id;
         int periodMs;
         std::int64_t nextMs;
+        bool goesOnUnseen;
     };
     struct Press {
         HWND window = nullptr;
@@ -103,8 +104,10 @@ private:
     void PostMouse(UINT message, const MouseReport& mouse, WPARAM wParam);
     /** Has the host's loop woken when there is something to do. */
     void PrepareToSleep();
+    /** Of those that do not rest. Null when there is none. */
+    Timer* FindNextTimer();
     /** Milliseconds until then. Nothing when only the screen or another thread can bring it. */
-    std::optional<std::int64_t> GetIdleTime() const;
+    std::optional<std::int64_t> GetIdleTime();
 
     std::unique_ptr<Screen> screen_;
     std::weak_ptr<WakeUp> wakeUp_;

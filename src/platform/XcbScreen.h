@@ -82,6 +82,8 @@ private:
     void HandleFocus(const xcb_generic_event_t& event);
     void HandleExposure(const xcb_expose_event_t& event);
     void HandleShown(xcb_window_t id);
+    std::vector<DesktopWindow*> FindEditorsIn(xcb_window_t window) const;
+    void HandleUnmapped(xcb_window_t window);
     void HandleHidden(xcb_window_t window);
     void HandleProperty(const xcb_property_notify_event_t& change);
     bool IsWithdrawn(xcb_window_t window);

@@ -53,6 +53,9 @@ struct NControlOptions {
     bool hasPlainFrame = false;  // the same thin one as all windows
     bool isInverted = false;     // while it paints a selected part
 
+    // Its timer.
+    bool ticksUnseen = false;  // goes on while the host's window is hidden
+
     // Help.
     bool usesParentHelp = false;
     bool isHelpGroup = false;    // its help is that of its children

@@ -138,8 +138,6 @@ int NWindowSystemMSWindows::ProcessPendingMessages() {
     return count;
 }
 
-void NWindowSystemMSWindows::SendForceExecuteEvents() { PostMessageW(nullptr, WM_USER + 1); }
-
 void NWindowSystemMSWindows::InvalidateWindowArea(NWindow& window, const NRect& rectangle) {
     InvalidateRect(Handle(window), &rectangle);
 }
@@ -203,7 +201,7 @@ void NWindowSystemMSWindows::SetControlTimer(NControl& control, int periodMs) {
     const HWND handle = Handle(control.GetWindow());
     const auto id = reinterpret_cast<WPARAM>(&control);
     if (periodMs > 0) {
-        SetTimer(handle, id, periodMs);
+        SetTimer(handle, id, periodMs, control.ticksUnseen);
     } else {
         KillTimer(handle, id);
     }

@@ -52,8 +52,6 @@ public:
     void EndModal(NWindow& window, NModalValue result);
     /** Keeps windows alive during long work. Returns how many messages there were. */
     int ProcessPendingMessages();
-    /** Has the GUI thread run the event queue. For any thread. */
-    void SendForceExecuteEvents();
 
     /** Has a part of the window painted when there is time. */
     void InvalidateWindowArea(NWindow& window, const NRect& rectangle);

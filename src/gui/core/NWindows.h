@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "core/NList.h"
-#include "gui/core/NControlInvalidator.h"
+#include "core/NObject.h"
 #include "gui/core/NWindowSystemMSWindows.h"
 #include "gui/draw/NStdCursor.h"
 
@@ -47,9 +47,6 @@ public:
     /** Something has moved under the mouse. */
     void UpdateForegroundCursor();
 
-    /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
-    void SetEventsPending() { waker_.isPending = true; }
-
     // What opens over controls. It is made of them, so it is put in from above.
     /** Makes the controls inside one that a definition describes. */
     std::function<void(NControl& parent, const NXMLItem& item)> loadChildren;
@@ -72,16 +69,6 @@ private:
     void Add(NWindow& window) { windows_.Add(&window); }
     void Remove(NWindow& window) { windows_.Remove(&window); }
 
-    /** Looks every 10 ms whether another thread has left something to do, and wakes the GUI thread then. */
-    class NForceExecuteEventsThread : public NThread {
-    public:
-        ~NForceExecuteEventsThread() override { Stop(); }
-        std::atomic<bool> isPending = false;
-
-    private:
-        int Thread() override;
-    };
-
     static inline std::atomic<NWindows*> instance_ = nullptr;
 
     NString dataFolder_;
@@ -89,6 +76,4 @@ private:
     NWindowSystemMSWindows windowSystem_;
     NList<NWindow*> windows_;
     std::optional<NStdCursor> forcedCursor_;
-    NControlInvalidatorThread invalidatorThread_;
-    NForceExecuteEventsThread waker_;
 };
