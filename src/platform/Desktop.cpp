@@ -19,6 +19,18 @@ Screen& Desktop::GetScreen() {
     return *screen_;
 }
 
+void Desktop::ReplaceLostScreen() {
+    if (!screen_ || !screen_->IsLost()) return;
+    for (const auto& [handle, window] : windows)
+        if (!Find(window.owner)) HostHidden(handle);
+    SetScreen(nullptr);  // before the next one, which may get the same numbers from the server
+    for (auto& [handle, window] : windows) {
+        window.host = nullptr;
+        window.isVisible = false;
+        GetScreen().Create(window);
+    }
+}
+
 static void WakeForEvents() { PostMessageW(nullptr, WM_USER); }
 
 void Desktop::SetScreen(std::unique_ptr<Screen> screen) {

@@ -26,6 +26,8 @@ public:
     Screen& GetScreen();
     bool HasScreen() const { return screen_ != nullptr; }
     void SetScreen(std::unique_ptr<Screen> screen);
+    /** Goes on with a new one when the old one is lost. Dialogs end, editors wait to be opened again. */
+    void ReplaceLostScreen();
     /** For the end: the next window begins anew. */
     void Close();
     /** What wakes the host's loops. */

@@ -43,6 +43,7 @@ public:
     std::optional<std::string> GetClipboard(const std::string& kind) override;
 
     void ReadEvents() override;
+    bool IsLost() const override { return connection_.IsLost(); }
     int Descriptor() const override { return connection_.Descriptor(); }
     std::int64_t Now() const override;
     bool Sleep(const WakeUp& wakeUp, std::optional<std::int64_t> milliseconds) override;

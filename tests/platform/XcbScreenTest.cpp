@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <poll.h>
 #include <thread>
 
 #include "core/NThread.h"
@@ -278,6 +279,17 @@ TEST_F(XcbScreenDialogTest, CloseWhenTheHostDestroysItsWindowAndTheEditorLivesOn
     SetParent(editor_->handle, reinterpret_cast<HWND>(std::uintptr_t{next.window}));
     ShowWindow(editor_->handle, SW_SHOWNORMAL);
     PumpAll();
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
+}
+
+TEST_F(XcbScreenDialogTest, CloseWithALostConnectionAndTheEditorOpensAgain) {
+    xcb_kill_client(host_.connection, FindEditor());
+    EXPECT_THAT(PumpAll(), Contains("other close"));
+    EXPECT_TRUE(hasEnded_);
+    pollfd wakeUp = {.fd = Desktop::Get().GetWakeUp()->Descriptor(), .events = POLLIN, .revents = 0};
+    EXPECT_EQ(poll(&wakeUp, 1, 0), 0) << "the host's loop would never rest";
+    Attach();
     host_.Click(110, 70);
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
 }
