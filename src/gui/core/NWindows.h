@@ -47,6 +47,9 @@ public:
     /** Something has moved under the mouse. */
     void UpdateForegroundCursor();
 
+    /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
+    bool isTabletMode = false;
+
     // What opens over controls. It is made of them, so it is put in from above.
     /** Makes the controls inside one that a definition describes. */
     std::function<void(NControl& parent, const NXMLItem& item)> loadChildren;
