@@ -53,6 +53,7 @@ public:
         params.sender = &processor;
         queue_.Add(std::move(params));
         processor.events_.Add(this);
+        if (const auto wake = processor.wake.load()) wake();
         return true;
     }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "core/NObject.h"
 #include "core/NQueue.h"
 
@@ -19,8 +21,8 @@ public:
     /** Drops all that was posted, and gives the memory back. */
     void Clear();
 
-    /** Is called when a thread has posted its end. */
-    virtual void Wake() {}
+    /** Wakes the thread that delivers. Is called after each post, by whoever posts. */
+    std::atomic<void (*)()> wake = nullptr;
 
 private:
     template <class P, class A> friend class NEvent;

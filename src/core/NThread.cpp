@@ -130,9 +130,7 @@ void NThread::Run() {
     NGuard([&] { exitCode_ = Thread(); });
     NGuard([&] {
         OnThreadFinished();
-        if (!completionProcessor) return;
-        OnThreadNotify.Post(*completionProcessor, {.thread = this});
-        completionProcessor->Wake();
+        if (completionProcessor) OnThreadNotify.Post(*completionProcessor, {.thread = this});
     });
 }
 

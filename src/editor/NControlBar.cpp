@@ -28,6 +28,7 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
       slots_(Add<NSelector>("presets")) {
     AddLayout<NLayoutTop>();
     savesChildrenState = false;  // that is the plug-in's
+    ticksUnseen = true;          // so that measuring ends in time
 
     upsamplingFactor_.format = "{0}x";
     upsampling_.placement.ratio = {0, 0};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/NEventProcessor.h"
 #include "core/NUndying.h"
 #include "platform/Handlers.h"
 #include "platform/MemoryScreen.h"
@@ -18,9 +19,24 @@ Screen& Desktop::GetScreen() {
     return *screen_;
 }
 
+void Desktop::ReplaceLostScreen() {
+    if (!screen_ || !screen_->IsLost()) return;
+    for (const auto& [handle, window] : windows)
+        if (!Find(window.owner)) HostHidden(handle);
+    SetScreen(nullptr);  // before the next one, which may get the same numbers from the server
+    for (auto& [handle, window] : windows) {
+        window.host = nullptr;
+        window.isVisible = false;
+        GetScreen().Create(window);
+    }
+}
+
+static void WakeForEvents() { PostMessageW(nullptr, WM_USER); }
+
 void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     screen_ = std::move(screen);
     messages.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
+    NLibraryEventProcessor().wake = screen_ ? &WakeForEvents : nullptr;
     if (screen_ && screen_->Descriptor() >= 0) GetWakeUp()->Watch(screen_->Descriptor());
 }
 
@@ -75,11 +91,21 @@ void Desktop::PrepareToSleep() {
     messages.WakeIn(GetIdleTime());
 }
 
-std::optional<std::int64_t> Desktop::GetIdleTime() const {
+std::optional<std::int64_t> Desktop::GetIdleTime() {
     if (!messages.IsEmpty() || FindRepaint() || CanContinueHandlers()) return 0;
-    if (timers.empty()) return {};
-    const std::int64_t next = std::ranges::min(timers, {}, &Timer::nextMs).nextMs;
-    return std::max<std::int64_t>(next - screen_->Now(), 0);
+    const Timer* const next = FindNextTimer();
+    if (!next) return {};
+    return std::max<std::int64_t>(next->nextMs - screen_->Now(), 0);
+}
+
+Desktop::Timer* Desktop::FindNextTimer() {
+    Timer* next = nullptr;
+    for (Timer& timer : timers) {
+        const DesktopWindow* const window = Find(timer.window);
+        const bool rests = !timer.goesOnUnseen && window && window->isHostHidden;
+        if (!rests && (!next || timer.nextMs < next->nextMs)) next = &timer;
+    }
+    return next;
 }
 
 DesktopWindow* Desktop::Find(HWND window) {
@@ -114,8 +140,8 @@ std::optional<MSG> Desktop::TakePosted() {
 }
 
 std::optional<MSG> Desktop::TakeTick(std::int64_t nowMs) {
-    const auto next = std::ranges::min_element(timers, {}, &Timer::nextMs);
-    if (next == timers.end() || next->nextMs > nowMs) return {};
+    Timer* const next = FindNextTimer();
+    if (!next || next->nextMs > nowMs) return {};
     next->nextMs = nowMs + next->periodMs;
     return MSG{next->window, WM_TIMER, next->id, 0};
 }

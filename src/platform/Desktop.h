@@ -26,6 +26,8 @@ public:
     Screen& GetScreen();
     bool HasScreen() const { return screen_ != nullptr; }
     void SetScreen(std::unique_ptr<Screen> screen);
+    /** Goes on with a new one when the old one is lost. Dialogs end, editors wait to be opened again. */
+    void ReplaceLostScreen();
     /** For the end: the next window begins anew. */
     void Close();
     /** What wakes the host's loops. */
@@ -79,6 +81,7 @@ public:
         WPARAM id;
         int periodMs;
         std::int64_t nextMs;
+        bool goesOnUnseen;
     };
     struct Press {
         HWND window = nullptr;
@@ -103,8 +106,10 @@ private:
     void PostMouse(UINT message, const MouseReport& mouse, WPARAM wParam);
     /** Has the host's loop woken when there is something to do. */
     void PrepareToSleep();
+    /** Of those that do not rest. Null when there is none. */
+    Timer* FindNextTimer();
     /** Milliseconds until then. Nothing when only the screen or another thread can bring it. */
-    std::optional<std::int64_t> GetIdleTime() const;
+    std::optional<std::int64_t> GetIdleTime();
 
     std::unique_ptr<Screen> screen_;
     std::weak_ptr<WakeUp> wakeUp_;

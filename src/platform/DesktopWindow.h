@@ -14,12 +14,13 @@ struct DesktopWindow {
     bool isMenu = false;
     bool isVisible = false;
     bool isMinimized = false;
+    bool isHostHidden = false;  // so nobody sees it
     bool wantsKeys = false;
     bool wantsArrows = false;
     bool followsHost = false;  // in its size
     NRect updateArea = {};
 
-    bool IsOnScreen() const { return isVisible && !isMinimized; }
+    bool IsOnScreen() const { return isVisible && !isMinimized && !isHostHidden; }
     NSize Size() const { return place.Size(); }
     NRect ClientArea() const { return NRect::Of(Size()); }
     bool TakesKeys() const { return wantsKeys || !host; }

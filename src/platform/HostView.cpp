@@ -54,6 +54,7 @@ void Pump() {
     Desktop& desktop = Desktop::Get();
     if (!desktop.HasScreen()) return DeliverEvents();
     desktop.GetScreen().ReadEvents();
+    desktop.ReplaceLostScreen();
     desktop.PutPointerBack();
     ContinueHandlers();  // whose windows a host has hidden or destroyed
     DeliverMessages(desktop);

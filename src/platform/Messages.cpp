@@ -52,9 +52,9 @@ void PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
     Desktop::Get().messages.Add({window, message, wParam, lParam});
 }
 
-void SetTimer(HWND window, WPARAM id, int periodMs) {
+void SetTimer(HWND window, WPARAM id, int periodMs, bool goesOnUnseen) {
     KillTimer(window, id);
-    Desktop::Get().timers.push_back({window, id, periodMs, GetTickCount64() + periodMs});
+    Desktop::Get().timers.push_back({window, id, periodMs, GetTickCount64() + periodMs, goesOnUnseen});
 }
 
 void KillTimer(HWND window, WPARAM id) {

@@ -49,8 +49,11 @@ LRESULT DispatchMessageW(const MSG* message);
 /** Without a window, the message only has the GUI thread run the event queue. */
 void PostMessageW(HWND window, UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
 
-/** Sends WM_TIMER again and again. Never more than one of a timer waits. */
-void SetTimer(HWND window, WPARAM id, int periodMs);
+/**
+ * Sends WM_TIMER again and again. Never more than one of a timer waits. While the host of the window is
+ * hidden, it rests, unless it is told to go on.
+ */
+void SetTimer(HWND window, WPARAM id, int periodMs, bool goesOnUnseen = false);
 /** A tick that waits is dropped. */
 void KillTimer(HWND window, WPARAM id);
 

@@ -40,6 +40,7 @@ void SetParent(HWND window, HWND host) {
     DesktopWindow* const moved = desktop.Find(window);
     if (!moved) return;
     moved->host = host;
+    moved->isHostHidden = false;
     moved->place = moved->ClientArea();
     desktop.GetScreen().Embed(*moved);
 }

@@ -82,6 +82,8 @@ public:
 
     /** Reports all that has happened, without waiting. */
     virtual void ReadEvents() = 0;
+    /** Whether its server has gone away. Then it shows nothing any more. */
+    virtual bool IsLost() const { return false; }
     /** Is readable when there is something to report; below 0 when it never is. */
     virtual int Descriptor() const { return -1; }
     /** Milliseconds. */

@@ -43,6 +43,7 @@ public:
     std::optional<std::string> GetClipboard(const std::string& kind) override;
 
     void ReadEvents() override;
+    bool IsLost() const override { return connection_.IsLost(); }
     int Descriptor() const override { return connection_.Descriptor(); }
     std::int64_t Now() const override;
     bool Sleep(const WakeUp& wakeUp, std::optional<std::int64_t> milliseconds) override;
@@ -82,6 +83,8 @@ private:
     void HandleFocus(const xcb_generic_event_t& event);
     void HandleExposure(const xcb_expose_event_t& event);
     void HandleShown(xcb_window_t id);
+    std::vector<DesktopWindow*> FindEditorsIn(xcb_window_t window) const;
+    void HandleUnmapped(xcb_window_t window);
     void HandleHidden(xcb_window_t window);
     void HandleProperty(const xcb_property_notify_event_t& change);
     bool IsWithdrawn(xcb_window_t window);

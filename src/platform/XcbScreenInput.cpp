@@ -32,7 +32,7 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
         case XCB_MAP_NOTIFY:
             return HandleShown(As<xcb_map_notify_event_t>(event).window);
         case XCB_UNMAP_NOTIFY:
-            return HandleHidden(As<xcb_unmap_notify_event_t>(event).window);
+            return HandleUnmapped(As<xcb_unmap_notify_event_t>(event).window);
         case XCB_CONFIGURE_NOTIFY:
             return HandlePlaced(As<xcb_configure_notify_event_t>(event));
         case XCB_DESTROY_NOTIFY:
@@ -110,9 +110,15 @@ void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
                               {change.detail, isKeptFromHost, change.state}, isDown, text);
 }
 
+/** Only now a host may have the editor where it stays. */
 void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
     const NRect area = NRect::Of({event.x, event.y}, {event.width, event.height});
-    InvalidateRect(FindWindow(event.window), &area);
+    const HWND window = FindWindow(event.window);
+    InvalidateRect(window, &area);
+    DesktopWindow* const exposed = Desktop::Get().Find(window);
+    if (!exposed || !exposed->host || event.count > 0) return;
+    exposed->isHostHidden = false;
+    WatchHostOf(*exposed);
 }
 
 /** Some hosts leave a narrow strip beside the editor, and a new one as often as it is filled. */
@@ -143,12 +149,26 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     }
 }
 
-void XcbScreen::HandleHidden(xcb_window_t window) {
+/** Those that the host has in this window, or in others inside it. */
+std::vector<DesktopWindow*> XcbScreen::FindEditorsIn(xcb_window_t window) const {
+    std::vector<DesktopWindow*> editors;
     for (const auto& [handle, native] : natives_) {
-        const xcb_window_t host = GetHost(*Desktop::Get().Find(handle));
-        const bool isOfHost = host != XCB_NONE && (window == host || window == native.hostTop);
-        if (isOfHost && IsWithdrawn(window)) Desktop::Get().HostHidden(handle);
+        DesktopWindow* const editor = Desktop::Get().Find(handle);
+        if (editor->host && (window == GetHost(*editor) || window == native.hostTop))
+            editors.push_back(editor);
     }
+    return editors;
+}
+
+/** They rest until a part of them is exposed again. */
+void XcbScreen::HandleUnmapped(xcb_window_t window) {
+    for (DesktopWindow* const editor : FindEditorsIn(window)) editor->isHostHidden = true;
+    HandleHidden(window);
+}
+
+void XcbScreen::HandleHidden(xcb_window_t window) {
+    for (const DesktopWindow* const editor : FindEditorsIn(window))
+        if (IsWithdrawn(window)) Desktop::Get().HostHidden(editor->handle);
 }
 
 /** The window manager tells what has become of a host's window after it has vanished. */

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
+#include <poll.h>
 #include <thread>
 
+#include "core/NThread.h"
 #include "platform/Clipboard.h"
 #include "platform/Desktop.h"
 #include "platform/Waiting.h"
@@ -9,6 +11,7 @@
 #include "tests/platform/LoggingWindow.h"
 
 using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 
 static constexpr std::uint8_t spaceCode = 65, aCode = 38;
@@ -39,6 +42,12 @@ protected:
             GetCursorPos();  // waits for the server
         }
         return std::exchange(log_, {});
+    }
+
+    xcb_window_t FindEditor() {
+        const XcbAnswer<xcb_query_tree_reply_t> tree(
+            xcb_query_tree_reply(host_.connection, xcb_query_tree(host_.connection, host_.window), nullptr));
+        return *xcb_query_tree_children(tree.get());
     }
 
     InvisibleServer server_;
@@ -210,6 +219,25 @@ TEST_F(XcbScreenTest, AMenuThatDoesNotGetTheMouseGivesBackTheKeyboard) {
     EXPECT_EQ(host_.CountKeys(), 1);
 }
 
+TEST_F(XcbScreenTest, AnEditorRestsWhileItsHostIsHidden) {
+    const auto pumpUntil = [&](const std::string& event) {
+        LoggingWindow::Log log;
+        for (int i = 0; i < 1000 && !testing::Matches(Contains(event))(log); ++i) {
+            NSleep(10);
+            std::ranges::copy(PumpAll(), std::back_inserter(log));
+        }
+        return log;
+    };
+    SetTimer(editor_->handle, 1, 5);
+    SetTimer(editor_->handle, 2, 200, true);
+    xcb_unmap_window(host_.connection, host_.window);
+    PumpAll();
+    InvalidateRect(editor_->handle, nullptr);
+    EXPECT_THAT(pumpUntil("editor timer 2"), Each("editor timer 2"));
+    xcb_map_window(host_.connection, host_.window);
+    EXPECT_THAT(pumpUntil("editor paint"), Contains("editor timer 1"));
+}
+
 /** Opens a dialog that waits, and a window beside it. */
 class XcbScreenDialogTest : public XcbScreenTest {
 protected:
@@ -255,6 +283,17 @@ TEST_F(XcbScreenDialogTest, CloseWhenTheHostDestroysItsWindowAndTheEditorLivesOn
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
 }
 
+TEST_F(XcbScreenDialogTest, CloseWithALostConnectionAndTheEditorOpensAgain) {
+    xcb_kill_client(host_.connection, FindEditor());
+    EXPECT_THAT(PumpAll(), Contains("other close"));
+    EXPECT_TRUE(hasEnded_);
+    pollfd wakeUp = {.fd = Desktop::Get().GetWakeUp()->Descriptor(), .events = POLLIN, .revents = 0};
+    EXPECT_EQ(poll(&wakeUp, 1, 0), 0) << "the host's loop would never rest";
+    Attach();
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
+}
+
 TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
     const std::uint32_t size[] = {500, 320};
     xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
@@ -271,10 +310,7 @@ TEST_F(XcbScreenTest, TakesFilesThatAreDragged) {
     const xcb_atom_t selection = other.Atom("XdndSelection"), copy = other.Atom("XdndActionCopy");
     DragAcceptFiles(editor_->handle, true);
     PumpAll();
-    xcb_query_tree_reply_t* const tree =
-        xcb_query_tree_reply(other, xcb_query_tree(other, host_.window), nullptr);
-    const xcb_window_t target = *xcb_query_tree_children(tree);
-    std::free(tree);
+    const xcb_window_t target = FindEditor();
     xcb_set_selection_owner(other, host_.window, selection, XCB_CURRENT_TIME);
     other.SendMessage(target, target, "XdndPosition", {host_.window, 0, 110 << 16 | 70, 0, copy});
     other.SendMessage(target, target, "XdndDrop", {host_.window, 0, XCB_CURRENT_TIME});

@@ -9,6 +9,7 @@ NControlValue::NControlValue(NControl& parent, NString name, const Handling& han
       value_(std::move(value)),
       maximum_(std::move(maximum)) {
     followsMouse = true;
+    usesArrows = true;
     placement.ratio.height = 0;
     SetControlType(handling.type);
     ClearSize();

@@ -8,6 +8,7 @@
 NSelector::NSelector(NControl& parent, NString name, NObjectHolder<NValue> value)
     : NControl(parent, std::move(name)) {
     followsMouse = true;
+    usesArrows = true;
     SetControlType(NControlType::NoBackground);
     SetValue(std::move(value));
 }

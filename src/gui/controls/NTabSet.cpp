@@ -13,6 +13,7 @@ NTabSet::NTabSet(NControl& parent, NString name, bool fitsAll)
       backArrow_(AddArrow("Down", NStdIcon::Left)),
       onArrow_(AddArrow("Up", NStdIcon::Right)) {
     followsMouse = true;
+    usesArrows = true;
     placement.ratio.height = 0;
     SetControlType(NControlType::TabSet);
     ClearSize();

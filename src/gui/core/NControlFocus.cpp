@@ -18,10 +18,11 @@ bool NControl::CanReceiveFocus() const {
 
 void NControl::TakeFocus() {
     if (!parent_) window_.ActivateWindow();
-    if (IsFocused() || !CanReceiveFocus()) return;
+    if (!CanReceiveFocus()) return;
     NWindow& window = window_;
     NControl* const before = window.focusedControl_;
     window.SetFocusedControl(this);
+    if (before == this) return;
     focusedChild_ = nullptr;
     for (NControl* control = this; control->parent_; control = control->parent_) {
         control->parent_->focusedChild_ = control;

@@ -3,7 +3,6 @@
 #include <atomic>
 
 #include "core/NEvent.h"
-#include "core/NThread.h"
 
 class NControl;
 
@@ -24,6 +23,7 @@ public:
 
 private:
     friend class NControlInvalidatorThread;
+    void Unlink();
     void Process();
     void OnInvalidateHandler();
 
@@ -32,13 +32,4 @@ private:
     std::atomic<bool> isPosted_ = false;
     NEvent<NOnNotifyParams> onInvalidate_;
     NControlInvalidator* next_ = nullptr;
-};
-
-/** Looks for invalidators with requests. */
-class NControlInvalidatorThread : public NThread {
-public:
-    ~NControlInvalidatorThread() override { Stop(); }
-
-private:
-    int Thread() override;
 };

@@ -45,6 +45,7 @@ struct NControlOptions {
     bool postsOwnClicks = false;   // OnClick means more than a click of the mouse
     bool activatesWindow = true;   // when it is clicked
     bool wantsKeys = false;        // all of them: otherwise the space bar stays the host's
+    bool usesArrows = false;       // with Home and End, which the host loses once the control is clicked
     bool acceptsFiles = false;     // that are dropped on it
 
     // Its look.
@@ -52,6 +53,9 @@ struct NControlOptions {
     bool hasTextShadow = true;
     bool hasPlainFrame = false;  // the same thin one as all windows
     bool isInverted = false;     // while it paints a selected part
+
+    // Its timer.
+    bool ticksUnseen = false;  // goes on while the host's window is hidden
 
     // Help.
     bool usesParentHelp = false;

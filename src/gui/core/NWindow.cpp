@@ -86,6 +86,7 @@ void NWindow::ShowWindow() {
     TakeSystemSize(place.Size());
     PrepareWindowForShow();
     if (!focusedControl_) MoveFocusAway();
+    WindowSystem().WantArrows(*this, false);  // until the user chooses a control
     WindowSystem().ShowSystemWindow(*this);
     for (int index = 0; index < ownedWindows_.Count(); ++index)
         if (ownedWindows_[index]->isShown_ && !ownedWindows_[index]->isMenu)
@@ -224,6 +225,7 @@ void NWindow::ShowHelp(NControl& control) {
 void NWindow::SetFocusedControl(NControl* control) {
     focusedControl_ = control;
     WindowSystem().WantKeys(*this, control && control->wantsKeys);
+    WindowSystem().WantArrows(*this, control && control->usesArrows);
 }
 
 bool NWindow::FinishWindowEvent(const NSystemEvent& event, bool isUsed) {
@@ -231,8 +233,9 @@ bool NWindow::FinishWindowEvent(const NSystemEvent& event, bool isUsed) {
     for (int index = 0; !isUsed && index < eventHooks_.Count(); ++index) {
         isUsed = eventHooks_[index]->OnUnhandledEvent(event);
     }
-    if (answersF1 && event.IsKeyDown(NKey::F1)) ShowHelp(FindControlAt(event.position));
-    return isUsed;
+    if (!answersF1 || !event.IsKeyDown(NKey::F1)) return isUsed;
+    ShowHelp(FindControlAt(event.position));
+    return true;
 }
 
 bool NWindow::OwnsWindowOf(const NControl* control) const {

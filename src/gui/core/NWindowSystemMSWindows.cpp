@@ -109,6 +109,10 @@ void NWindowSystemMSWindows::WantKeys(NWindow& window, bool wantsKeys) {
     ::WantKeys(Handle(window), wantsKeys);
 }
 
+void NWindowSystemMSWindows::WantArrows(NWindow& window, bool wantsArrows) {
+    ::WantArrows(Handle(window), wantsArrows);
+}
+
 void NWindowSystemMSWindows::RunModalLoop(NWindow& window) {
     if (window.modalResult_ != NModalValue::None) return;
     const HWND handle = Handle(window);
@@ -133,8 +137,6 @@ int NWindowSystemMSWindows::ProcessPendingMessages() {
     NLibraryEventProcessor().ProcessQueue();
     return count;
 }
-
-void NWindowSystemMSWindows::SendForceExecuteEvents() { PostMessageW(nullptr, WM_USER + 1); }
 
 void NWindowSystemMSWindows::InvalidateWindowArea(NWindow& window, const NRect& rectangle) {
     InvalidateRect(Handle(window), &rectangle);
@@ -199,7 +201,7 @@ void NWindowSystemMSWindows::SetControlTimer(NControl& control, int periodMs) {
     const HWND handle = Handle(control.GetWindow());
     const auto id = reinterpret_cast<WPARAM>(&control);
     if (periodMs > 0) {
-        SetTimer(handle, id, periodMs);
+        SetTimer(handle, id, periodMs, control.ticksUnseen);
     } else {
         KillTimer(handle, id);
     }

@@ -44,6 +44,7 @@ public:
     NWindow* GetForegroundControl() const;
     /** Whether a window in a host's one takes all keys for now. */
     void WantKeys(NWindow& window, bool wantsKeys);
+    void WantArrows(NWindow& window, bool wantsArrows);
 
     /** Waits until EndModal. The host goes on meanwhile. */
     void RunModalLoop(NWindow& window);
@@ -51,8 +52,6 @@ public:
     void EndModal(NWindow& window, NModalValue result);
     /** Keeps windows alive during long work. Returns how many messages there were. */
     int ProcessPendingMessages();
-    /** Has the GUI thread run the event queue. For any thread. */
-    void SendForceExecuteEvents();
 
     /** Has a part of the window painted when there is time. */
     void InvalidateWindowArea(NWindow& window, const NRect& rectangle);

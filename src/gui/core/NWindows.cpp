@@ -7,21 +7,11 @@
 NWindows::NWindows(std::unique_ptr<NStyle> style, NString dataFolder)
     : dataFolder_(std::move(dataFolder)), style_(std::move(style)) {
     instance_ = this;
-    invalidatorThread_.Start(NThread::Priority::Idle);
-    waker_.Start(NThread::Priority::Low);
 }
 
 NWindows::~NWindows() {
-    invalidatorThread_.Stop();
-    waker_.Stop();
     instance_ = nullptr;
     CloseScreen();
-}
-
-int NWindows::NForceExecuteEventsThread::Thread() {
-    for (; !StopRequested(); Sleep(10))
-        if (isPending.exchange(false)) Get().windowSystem_.SendForceExecuteEvents();
-    return 0;
 }
 
 void NWindows::UpdateWindowsOfStyle(const NStyle& style) {

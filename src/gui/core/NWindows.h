@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "core/NList.h"
-#include "gui/core/NControlInvalidator.h"
+#include "core/NObject.h"
 #include "gui/core/NWindowSystemMSWindows.h"
 #include "gui/draw/NStdCursor.h"
 
@@ -50,9 +50,6 @@ public:
     /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
     bool isTabletMode = false;
 
-    /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
-    void SetEventsPending() { waker_.isPending = true; }
-
     // What opens over controls. It is made of them, so it is put in from above.
     /** Makes the controls inside one that a definition describes. */
     std::function<void(NControl& parent, const NXMLItem& item)> loadChildren;
@@ -77,16 +74,6 @@ private:
     void Add(NWindow& window) { windows_.Add(&window); }
     void Remove(NWindow& window) { windows_.Remove(&window); }
 
-    /** Looks every 10 ms whether another thread has left something to do, and wakes the GUI thread then. */
-    class NForceExecuteEventsThread : public NThread {
-    public:
-        ~NForceExecuteEventsThread() override { Stop(); }
-        std::atomic<bool> isPending = false;
-
-    private:
-        int Thread() override;
-    };
-
     static inline std::atomic<NWindows*> instance_ = nullptr;
 
     NString dataFolder_;
@@ -94,6 +81,4 @@ private:
     NWindowSystemMSWindows windowSystem_;
     NList<NWindow*> windows_;
     std::optional<NStdCursor> forcedCursor_;
-    NControlInvalidatorThread invalidatorThread_;
-    NForceExecuteEventsThread waker_;
 };

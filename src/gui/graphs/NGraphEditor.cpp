@@ -11,6 +11,7 @@ NGraphEditor::NGraphEditor(NControl& parent, NString name)
     : NControl(parent, std::move(name)),
       zoomerX_(Add<NZoomer>("ZoomerX", NAxis::X)),
       zoomerY_(Add<NZoomer>("ZoomerY", NAxis::Y)) {
+    usesArrows = true;
     SetControlType(NControlType::Control);
     ClearSize();
     auto& frame = AddLayout<NLayoutCorner>();
@@ -52,6 +53,7 @@ void NGraphEditor::SetRange(const NGraphRange& range) {
 }
 
 void NGraphEditor::SetZoomable(bool canZoomX, bool canZoomY) {
+    usesArrows = canZoomX || canZoomY;
     zoomerX_.NControl::SetVisible(canZoomX);
     zoomerY_.NControl::SetVisible(canZoomY);
 }

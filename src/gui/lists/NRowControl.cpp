@@ -12,6 +12,7 @@ static constexpr int checkGap = 4;       // between check box and content
 NRowControl::NRowControl(NControl& parent, NString name, NControlType type, const Metrics& metrics)
     : NControl(parent, std::move(name)), metrics_(metrics), scrollBar_(Add<NScrollBar>("VScrollBar")) {
     showsPress = false;
+    usesArrows = true;
     SetControlType(type);
     ClearSize();
     scrollBar_.savesState = false;

@@ -1,3 +1,4 @@
+#include "core/NThread.h"
 #include "gui/core/NControlInvalidator.h"
 #include "tests/gui/GuiTest.h"
 
