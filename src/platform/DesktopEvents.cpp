@@ -58,7 +58,7 @@ void Desktop::DeliverKey(NWindowId window, const NKeyEvent& event) {
     const NHostKey& key = event.hostKey;
     const bool isReleaseForHost = event.type == NKeyEvent::Up && keysOfHost.erase(key.code) > 0;
     if (isReleaseForHost) return screen_->HandKeyToHost(*Find(window), key, false);
-    if (Send(window, event) || event.type != NKeyEvent::Down || key.isFromHost) return;
+    if (Send(window, event) || event.type != NKeyEvent::Down || key.isKeptFromHost) return;
     const DesktopWindow* const found = Find(window);
     if (!found || !found->host) return;
     keysOfHost.insert(key.code);

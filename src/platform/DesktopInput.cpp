@@ -90,14 +90,15 @@ void Desktop::PostMouse(const MouseReport& mouse, NMouseEvent event) {
     events.Add(window->handle, event);
 }
 
-void Desktop::KeyChanged(int key, const NHostKey& hostKey, bool isDown, std::u16string_view text) {
-    if (focus == NWindowId::None) return;
-    events.Add(focus,
+void Desktop::KeyChanged(NWindowId window, int key, const NHostKey& hostKey, bool isDown,
+                         std::u16string_view text) {
+    if (window == NWindowId::None) return;
+    events.Add(window,
                NKeyEvent{.type = isDown ? NKeyEvent::Down : NKeyEvent::Up, .key = key, .hostKey = hostKey});
     for (const char16_t unit : text) {
         const bool isControlCharacter = unit < u' ' || unit == 127;
         if (!isControlCharacter)
-            events.Add(focus, NKeyEvent{.type = NKeyEvent::Character, .character = unit});
+            events.Add(window, NKeyEvent{.type = NKeyEvent::Character, .character = unit});
     }
 }
 

@@ -74,6 +74,8 @@ void NSystemWindow::WantKeys(bool wanted) {
     if (isNew && HasFocus()) Desktop::Get().GetScreen().SetFocus(&window_);
 }
 
+void NSystemWindow::WantArrows(bool wanted) { window_.wantsArrows = wanted; }
+
 void NSystemWindow::CaptureMouse() { Desktop::Get().SetCapture(Id()); }
 
 void NSystemWindow::TrackMouseLeave() {

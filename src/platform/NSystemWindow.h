@@ -66,6 +66,8 @@ public:
      * their keys.
      */
     void WantKeys(bool wanted);
+    /** Whether such a window takes the arrows, Home and End all the same while the pointer is over it. */
+    void WantArrows(bool wanted);
 
     /** All mouse events go to the window, until another one captures the mouse or it is released. */
     void CaptureMouse();

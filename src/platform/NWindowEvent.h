@@ -13,7 +13,7 @@ enum class NWindowId : std::uintptr_t { None };
 /** What a screen needs for handing a key on to the host. */
 struct NHostKey {
     std::uint8_t code = 0;
-    bool isFromHost = false;  // which must not get it back
+    bool isKeptFromHost = false;  // which has had it already, or would do harm with it
     std::uint16_t modifiers = 0;
 };
 

@@ -245,6 +245,7 @@ NPoint NControl::GetMousePosition() const {
 }
 
 void NControl::HoldPointer(NPoint position) {
+    if (NWindows::Get().isTabletMode) return;
     NWindows::Get().GetWindowSystem().HoldPointer(GetScreenOrigin() + position);
 }
 
