@@ -7,8 +7,7 @@
 
 class XcbKeyboard;
 
-/** Single keys that an editor takes away from its host. They arrive wherever the host's window has its focus.
- */
+/** Keys that an editor takes away from its host. They arrive wherever the host's window has its focus. */
 class XcbKeyGrabs {
 public:
     enum Keys { Help = 1, Arrows = 2, DragEnd = 4 };
