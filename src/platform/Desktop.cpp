@@ -25,18 +25,17 @@ void Desktop::ReplaceLostScreen() {
         if (!Find(window.owner)) HostHidden(handle);
     SetScreen(nullptr);  // before the next one, which may get the same numbers from the server
     for (auto& [handle, window] : windows) {
-        window.host = nullptr;
+        window.host = 0;
         window.isVisible = false;
         GetScreen().Create(window);
     }
 }
 
-static void WakeForEvents() { PostMessageW(nullptr, WM_USER); }
-
 void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     screen_ = std::move(screen);
-    messages.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
-    NLibraryEventProcessor().wake = screen_ ? &WakeForEvents : nullptr;
+    ++screenNumber_;
+    events.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
+    NLibraryEventProcessor().wake = screen_ ? &WakeGuiThread : nullptr;
     if (screen_ && screen_->Descriptor() >= 0) GetWakeUp()->Watch(screen_->Descriptor());
 }
 
@@ -88,11 +87,11 @@ bool Desktop::Sleep() {
 void Desktop::PrepareToSleep() {
     if (!screen_) return;
     screen_->ReadEvents();  // some may have come along with an answer that was waited for
-    messages.WakeIn(GetIdleTime());
+    events.WakeIn(GetIdleTime());
 }
 
 std::optional<std::int64_t> Desktop::GetIdleTime() {
-    if (!messages.IsEmpty() || FindRepaint() || CanContinueHandlers()) return 0;
+    if (!events.IsIdle() || FindRepaint() || CanContinueHandlers()) return 0;
     const Timer* const next = FindNextTimer();
     if (!next) return {};
     return std::max<std::int64_t>(next->nextMs - screen_->Now(), 0);
@@ -108,48 +107,28 @@ Desktop::Timer* Desktop::FindNextTimer() {
     return next;
 }
 
-DesktopWindow* Desktop::Find(HWND window) {
+DesktopWindow& Desktop::Add(NSystemWindow::Kind kind, const NRect& place, NWindowHandler handler) {
+    static std::uintptr_t lastNumber = 0;
+    const NWindowId id{++lastNumber};
+    DesktopWindow& window = windows[id] = {id, kind, place, std::move(handler)};
+    GetScreen().Create(window);
+    return window;
+}
+
+void Desktop::Remove(NWindowId window) {
+    windows.erase(window);
+    EndDialog(window);
+    events.Drop(window);
+    std::erase_if(timers, [&](const Timer& timer) { return timer.window == window; });
+    GetScreen().Destroy(window);
+}
+
+DesktopWindow* Desktop::Find(NWindowId window) {
     const auto found = windows.find(window);
     return found == windows.end() ? nullptr : &found->second;
 }
 
-HWND Desktop::FindEditor(HWND window) {
+NWindowId Desktop::FindEditor(NWindowId window) {
     const DesktopWindow* const found = Find(window);
     return found && Find(found->owner) ? FindEditor(found->owner) : window;
-}
-
-LRESULT Desktop::Send(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-    const DesktopWindow* const found = Find(window);
-    return found ? found->procedure(window, message, wParam, lParam) : 0;
-}
-
-LRESULT Desktop::SendSize(HWND window) {
-    DesktopWindow* const sized = Find(window);
-    if (!sized) return 0;
-    sized->updateArea = sized->ClientArea();
-    messages.Drop(window, WM_SIZE);  // of sizes that it had in between
-    return Send(window, WM_SIZE, 0, sized->Size().height << 16 | sized->Size().width);
-}
-
-std::optional<MSG> Desktop::TakePosted() {
-    std::optional<MSG> message;
-    do {
-        message = messages.Take();
-    } while (message && message->hwnd && !Find(message->hwnd));
-    return message;
-}
-
-std::optional<MSG> Desktop::TakeTick(std::int64_t nowMs) {
-    Timer* const next = FindNextTimer();
-    if (!next || next->nextMs > nowMs) return {};
-    next->nextMs = nowMs + next->periodMs;
-    return MSG{next->window, WM_TIMER, next->id, 0};
-}
-
-std::optional<MSG> Desktop::FindRepaint(HWND after) const {
-    const auto end = windows.end();
-    const auto found = std::find_if(windows.upper_bound(after), end, [](const auto& entry) {
-        return entry.second.IsOnScreen() && !entry.second.updateArea.IsEmpty();
-    });
-    return found == end ? std::nullopt : std::optional(MSG{found->first, WM_PAINT, 0, 0});
 }

@@ -1,5 +1,4 @@
 #include "platform/Desktop.h"
-#include "platform/Painting.h"
 #include "platform/XcbScreen.h"
 
 // What users, hosts and the window manager do.
@@ -70,7 +69,7 @@ std::uint8_t XcbScreen::GetHeld(std::uint16_t state) {
 MouseReport XcbScreen::Report(const xcb_motion_notify_event_t& event) const {
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.event));
     const bool isInside = window && window->ClientArea().Contains({event.event_x, event.event_y});
-    return {isInside ? window->handle : nullptr,
+    return {isInside ? window->handle : NWindowId::None,
             {event.root_x - event.event_x, event.root_y - event.event_y},
             {{event.root_x, event.root_y}, GetHeld(event.state)},
             event.time};
@@ -105,20 +104,20 @@ void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
     const std::u16string text = isDown ? keyboard_.FindText(change) : std::u16string();
     const int key = keyboard_.FindKey(change);
     const bool isKeptFromHost = IsSent(event) || keyGrabs_.IsOfDrag(key);
-    const HWND editor = keyGrabs_.FindEditor(change);
-    Desktop::Get().KeyChanged(editor ? editor : Desktop::Get().focus, key,
-                              {change.detail, isKeptFromHost, change.state}, isDown, text);
+    const NWindowId editor = keyGrabs_.FindEditor(change);
+    Desktop& desktop = Desktop::Get();
+    desktop.KeyChanged(editor == NWindowId::None ? desktop.focus : editor, key,
+                       {change.detail, isKeptFromHost, change.state}, isDown, text);
 }
 
 /** Only now a host may have the editor where it stays. */
 void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
-    const NRect area = NRect::Of({event.x, event.y}, {event.width, event.height});
-    const HWND window = FindWindow(event.window);
-    InvalidateRect(window, &area);
-    DesktopWindow* const exposed = Desktop::Get().Find(window);
-    if (!exposed || !exposed->host || event.count > 0) return;
-    exposed->isHostHidden = false;
-    WatchHostOf(*exposed);
+    DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.window));
+    if (!window) return;
+    window->Invalidate(NRect::Of({event.x, event.y}, {event.width, event.height}));
+    if (!window->host || event.count > 0) return;
+    window->isHostHidden = false;
+    WatchHostOf(*window);
 }
 
 /** Some hosts leave a narrow strip beside the editor, and a new one as often as it is filled. */
@@ -187,7 +186,7 @@ bool XcbScreen::IsWithdrawn(xcb_window_t window) {
 void XcbScreen::HandleDestroyed(xcb_window_t id) {
     DesktopWindow* const window = Desktop::Get().Find(FindWindow(id));
     if (!window) return;
-    window->host = nullptr;
+    window->host = 0;
     window->isVisible = false;
     Create(*window);
     Desktop::Get().HostHidden(window->handle);
@@ -196,5 +195,5 @@ void XcbScreen::HandleDestroyed(xcb_window_t id) {
 void XcbScreen::HandleMessage(const xcb_client_message_event_t& message) {
     const bool isFromManager = message.type == connection_.Atom("WM_PROTOCOLS");
     if (isFromManager && message.data.data32[0] == connection_.Atom("WM_DELETE_WINDOW"))
-        PostMessageW(FindWindow(message.window), WM_CLOSE);
+        Desktop::Get().events.Add(FindWindow(message.window), NCloseEvent());
 }

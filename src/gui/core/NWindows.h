@@ -7,8 +7,8 @@
 
 #include "core/NList.h"
 #include "core/NObject.h"
-#include "gui/core/NWindowSystemMSWindows.h"
 #include "gui/draw/NStdCursor.h"
+#include "platform/NWindowSystem.h"
 
 class NControl;
 class NControlValue;
@@ -37,9 +37,13 @@ public:
     /** Lays out all windows with a style that has changed. */
     void UpdateWindowsOfStyle(const NStyle& style);
 
-    NWindowSystemMSWindows& GetWindowSystem() { return windowSystem_; }
+    NWindowSystem& GetWindowSystem() { return windowSystem_; }
     const NString& GetDataFolder() const { return dataFolder_; }
     const NList<NWindow*>& GetWindows() const { return windows_; }
+    /** Null when there is none of that number. */
+    NWindow* Find(NWindowId id) const;
+    /** The window with the focus, or null. */
+    NWindow* GetForegroundWindow() const;
 
     /** Shows the same cursor over all controls, as during long work. */
     void ForceCursor(std::optional<NStdCursor> cursor);
@@ -49,6 +53,10 @@ public:
 
     /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
     bool isTabletMode = false;
+
+    /** Clicks soon after a window was hidden were meant for it. */
+    void DropClicksForNow();
+    bool DropsClicks() const;
 
     // What opens over controls. It is made of them, so it is put in from above.
     /** Makes the controls inside one that a definition describes. */
@@ -78,7 +86,8 @@ private:
 
     NString dataFolder_;
     std::unique_ptr<NStyle> style_;
-    NWindowSystemMSWindows windowSystem_;
+    NWindowSystem windowSystem_;
     NList<NWindow*> windows_;
     std::optional<NStdCursor> forcedCursor_;
+    std::int64_t dropsClicksUntilMs_ = 0;
 };
