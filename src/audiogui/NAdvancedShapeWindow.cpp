@@ -2,11 +2,11 @@
 
 #include "audiofile/NLoadAudioFile.h"
 #include "audiogui/NChooseAudioFile.h"
+#include "audiogui/NEnvelopeEditor.h"
 #include "core/NTranslate.h"
 #include "gui/controls/NControlValue.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NLayoutGrid.h"
-#include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "module/NHelpText.h"
 
@@ -29,8 +29,11 @@ NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
     AddSample(left, left.AddLayout<NLayoutTop>());
     AddShape(left, left.AddLayout<NLayoutTop>());
     AddHarmonics(*this, columns);
-    AddLayout<NLayoutOccupyBorder>(0, 4);
     const NOkCancelButtons buttons(*this, false);
+    auto& curves = AddLayout<NLayoutHorizontal>();
+    AddTransform(curves, "Shape transformation", source_.object.transform, &Settings::usesTransform);
+    AddTransform(curves, "Amplitude transformation", source_.object.amplitudeTransform,
+                 &Settings::usesAmplitudeTransform);
     Actualise();
 }
 
@@ -74,10 +77,37 @@ void NAdvancedShapeWindow::AddHarmonics(NControl& parent, NLayout& layout) {
     }
 }
 
+void NAdvancedShapeWindow::AddTransform(NLayout& layout, const char* caption, NEnvelope& curve,
+                                        bool Settings::*isUsed) {
+    NContainer& panel = AddPanel(*this, layout, caption);
+    panel.SetShowHelp(NStdCaptionButton::Help);
+    auto& button = panel.AddCaptionButton(
+        std::make_unique<NCaptionButton>(NString("Enabled"), NContentData{.image = NStdIcon::Enable}, true));
+    button.help = Help("Enabled");
+    button.OnClick.Connect<&NAdvancedShapeWindow::SwitchTransform>(this);
+    auto& editor =
+        panel.Add<NEnvelopeEditor>("Curve", NEnvelopeEditor::Source{curve, source_.lock, source_.edit});
+    panel.SetClientControl(&editor);
+    editor.AddPresetButtons(panel);
+    transforms_.push_back({button, editor, isUsed});
+}
+
 void NAdvancedShapeWindow::Actualise() {
     sliders_.Actualise();
-    const NScopedLock guard(source_.lock);
-    sampleDepth_->SetEnabled(!source_.object.customSample.empty());
+    sampleDepth_->SetEnabled(
+        source_.Read([](const Settings& settings) { return !settings.customSample.empty(); }));
+    for (const auto& [button, editor, isUsed] : transforms_) {
+        button.state.Set(source_.Read(isUsed));
+        editor.SetEnabled(button.state.Get());
+        editor.Actualise();
+    }
+}
+
+void NAdvancedShapeWindow::SwitchTransform(const NOnItemParams<NCaptionButton*>& click) {
+    const auto isClicked = [&](const Transform& transform) { return &transform.button == click.item; };
+    bool Settings::*const isUsed = std::ranges::find_if(transforms_, isClicked)->isUsed;
+    source_.Edit([&](NSignalGenerator& generator) { generator.*isUsed = click.item->state.Get(); });
+    Actualise();
 }
 
 void NAdvancedShapeWindow::ChooseSample() {

@@ -3,6 +3,8 @@
 #include "audiogui/NGeneratorSliders.h"
 #include "gui/core/NWindow.h"
 
+class NEnvelopeEditor;
+
 /** What a signal generator does to its shape, and a sound of the user's own in place of it. */
 class NAdvancedShapeWindow : public NWindow {
 public:
@@ -19,9 +21,20 @@ private:
     void AddSample(NControl& parent, NLayout& layout);
     void AddShape(NControl& parent, NLayout& layout);
     void AddHarmonics(NControl& parent, NLayout& layout);
+    void AddTransform(NLayout& layout, const char* caption, NEnvelope& curve,
+                      bool NSignalGeneratorSettings::*isUsed);
+    void SwitchTransform(const NOnItemParams<NCaptionButton*>& click);
     void ChooseSample();
 
     const Source source_;
     NGeneratorSliders sliders_;
     NControlValue* sampleDepth_ = nullptr;
+
+    /** A curve that changes the signal while it is switched on. */
+    struct Transform {
+        NCaptionButton& button;
+        NEnvelopeEditor& editor;
+        bool NSignalGeneratorSettings::*isUsed;
+    };
+    std::vector<Transform> transforms_;
 };

@@ -11,9 +11,11 @@ template <class T> struct NEditSource {
     /** Makes a change, and lets it reach the sound and the host. */
     std::function<void(const std::function<void()>& change)> edit = [](const auto& change) { change(); };
 
-    T Read() const {
+    T Read() const { return Read(std::identity()); }
+    /** A part of it, such as one of its members. */
+    template <class Part> auto Read(Part part) const {
         const NScopedLock guard(lock);
-        return object;
+        return std::invoke(part, std::as_const(object));
     }
     template <class Change> void Edit(Change change) const {
         edit([&] {

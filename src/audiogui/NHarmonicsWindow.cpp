@@ -24,10 +24,7 @@ struct NHarmonicsWindow::Number {
 };
 
 static NLineGraph::Value MakePosition(const NEditSource<NSignalGenerator>& source) {
-    const auto get = [&source] {
-        const NScopedLock guard(source.lock);
-        return source.object.samplePosition;
-    };
+    const auto get = [&source] { return source.Read(&Settings::samplePosition); };
     const auto set = [&source](double place) {
         source.Edit([place](NSignalGenerator& generator) { generator.samplePosition = place; });
     };

@@ -1,6 +1,7 @@
 #include "audiogui/NSignalGeneratorEditor.h"
 
 #include "audiogui/NAdvancedShapeWindow.h"
+#include "audiogui/NEnvelopeWindow.h"
 #include "audiogui/NHarmonicsWindow.h"
 #include "audiogui/NSignalGeneratorViewer.h"
 #include "audiogui/NStepSequencerWindow.h"
@@ -118,7 +119,8 @@ void NSignalGeneratorEditor::AddShapePage() {
              button.OnClick.Connect<&Editor::ShowAdvancedSettings>(&editor);
          },
          {.byDefault = 5, .maximum = 15, .unit = NShapeUnit}},
-        {"Custom shape", &Settings::envelopeDepth},
+        {"Custom shape", &Settings::envelopeDepth, "Edit",
+         [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditCurve>(&editor); }},
         {"Step sequencer", &Settings::stepDepth, "Edit",
          [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditSteps>(&editor); }},
         {"Smoothness", &Settings::smoothness}};
@@ -212,6 +214,7 @@ void NSignalGeneratorEditor::Edit(const std::function<void()>& change) {
 void NSignalGeneratorEditor::Load(NXMLItem settings) {
     source_.Edit([&](NSignalGenerator& generator) { generator.LoadFromXML(settings); });
     Actualise();
+    if (curveWindow_) curveWindow_->KeepChanges();
     if (stepWindow_) stepWindow_->KeepChanges();
 }
 
@@ -254,6 +257,7 @@ void NSignalGeneratorEditor::Actualise() {
     numbers_ = NIntegerScale(0, harmonicCount_.Get(), 1);
     ShowPage();
     if (advancedWindow_) advancedWindow_->Actualise();
+    if (curveWindow_) curveWindow_->Actualise();
     if (stepWindow_) stepWindow_->Actualise();
     if (harmonicsWindow_) harmonicsWindow_->Actualise();
     Invalidate();
@@ -295,6 +299,13 @@ void NSignalGeneratorEditor::ShowShapeMenu() {
     if (choice == Randomize) return presets_->LoadRandomMix();
     source_.Edit([choice](NSignalGenerator& generator) { generator.shape = static_cast<double>(choice); });
     sliders_.Actualise();
+}
+
+void NSignalGeneratorEditor::EditCurve() {
+    curveWindow_ = std::make_unique<NEnvelopeWindow>(
+        *this, NString("signalenvelopeeditor"), NTranslate("Edit signal shape"),
+        NEnvelopeWindow::Source{generator_.envelope, source_.lock, source_.edit});
+    curveWindow_->Show();
 }
 
 void NSignalGeneratorEditor::EditSteps() {

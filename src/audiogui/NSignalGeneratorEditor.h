@@ -6,6 +6,7 @@
 
 class NAdvancedShapeWindow;
 class NButton;
+class NEnvelopeWindow;
 class NHarmonicsWindow;
 class NPresetButtons;
 class NStepSequencerWindow;
@@ -65,6 +66,7 @@ private:
     void RandomizeHarmonics();
 
     void ShowShapeMenu();
+    void EditCurve();
     void EditSteps();
     void ShowAdvancedSettings();
     void ShowHarmonicsGenerator();
@@ -89,6 +91,7 @@ private:
     NBarGraph phases_;
 
     std::unique_ptr<NAdvancedShapeWindow> advancedWindow_;
+    std::unique_ptr<NEnvelopeWindow> curveWindow_;
     std::unique_ptr<NStepSequencerWindow> stepWindow_;
     std::unique_ptr<NHarmonicsWindow> harmonicsWindow_;
 };

@@ -25,11 +25,9 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, Source source, const
 
 NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source source, const Levels& levels,
                                            bool hasShapes)
-    : NWindow(&owner, std::move(name), NTranslate("Step sequencer")),
-      source_(std::move(source)),
+    : NEditWindow(owner, std::move(name), NTranslate("Step sequencer"), std::move(source)),
       levels_(levels),
       hasShapes_(hasShapes),
-      before_(source_.Read()),
       graph_(Add<NGraphEditor>("graph")),
       bars_({.get =
                  [this] {
@@ -40,10 +38,7 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source
              .minimum = levels.minimum,
              .maximum = levels.maximum,
              .baseline = levels.baseline}) {
-    SetCaptionType(NCaptionType::Normal);
     SetHelp(NHelpText("NStepSequencerWindow"));
-    closesOnDeactivation = false;
-    savesChildrenState = false;
     AddPresets();
     AddCount();
     if (hasShapes_) {
@@ -168,15 +163,6 @@ void NStepSequencerWindow::Actualise() {
         signal_.SetPeriod(std::move(period));
     }
     Invalidate();
-}
-
-/** When its owner goes, the user has cancelled nothing. */
-void NStepSequencerWindow::OnHidden() {
-    if (GetModalResult() == NModalValue::Cancel && GetOwner()) {
-        source_.Edit([this](NStepSequence& steps) { steps = before_; });
-        Actualise();
-    }
-    NWindow::OnHidden();
 }
 
 void NStepSequencerWindow::ReplaceLevels(int first, std::span<const float> levels) {

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "audiogui/NEditSource.h"
+#include "audiogui/NEditWindow.h"
 #include "dsp/NStepSequence.h"
-#include "gui/core/NWindow.h"
 #include "gui/graphs/NBarGraph.h"
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NPeriodGraph.h"
@@ -12,10 +11,8 @@ class NContainer;
 class NControlValue;
 
 /** Lets the user draw steps. Each change counts at once, until the user cancels them all. */
-class NStepSequencerWindow : public NWindow {
+class NStepSequencerWindow : public NEditWindow<NStepSequence> {
 public:
-    using Source = NEditSource<NStepSequence>;
-
     /** What the source refers to has to live as long. */
     NStepSequencerWindow(NControl& owner, Source source);
     /** For steps without shapes, which need not be those of a signal. */
@@ -29,11 +26,6 @@ public:
 
     /** Shows what the steps are now. */
     void Actualise() override;
-    /** From now on, cancelling brings back what there is now. */
-    void KeepChanges() { before_ = source_.Read(); }
-
-protected:
-    void OnHidden() override;
 
 private:
     NStepSequencerWindow(NControl& owner, NString name, Source source, const Levels& levels, bool hasShapes);
@@ -50,10 +42,8 @@ private:
     void DrawLevels();
     void DrawShapes();
 
-    const Source source_;
     const Levels levels_;
     const bool hasShapes_;
-    NStepSequence before_;
 
     NValueNumber<int> count_{8, 2, NStepSequence::mostSteps};
     int chosenShape_ = -1;  // that each drawn step gets, or none

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <tuple>
 
 #include "core/NFormat.h"
+#include "core/NRandom.h"
 #include "core/NRound.h"
 #include "dsp/NEnvelopeComputer.h"
 
@@ -14,12 +16,10 @@ int NCountRepeats(double curvature) {
     return std::max(1, static_cast<int>(NRound(curvature * curvature * 64)));
 }
 
-static bool UsesCurvature(Type type) { return type != Type::Smooth1 && type != Type::Smooth2; }
-
 bool NEnvelope::ControlPoint::HasNoCurvature() const {
     constexpr double least = 1e-20;
     const bool isBentInX = type == Type::Free1 && std::abs(curvatureX) >= least;
-    const bool isBent = UsesCurvature(type) && std::abs(curvature) >= least;
+    const bool isBent = NUsesCurvature(type) && std::abs(curvature) >= least;
     return !isBentInX && !isBent;
 }
 
@@ -82,16 +82,88 @@ void NEnvelope::ClampPoints() {
 
     // Crowded points give way: first to the left, and where there is no room to the right.
     constexpr double gap = 1e-10;
-    const auto isMovable = [](const ControlPoint& point) {
-        return !(point.flags & (ControlPoint::FixesX | ControlPoint::IsLocked));
-    };
     for (std::size_t i = points.size(); i-- > 1;)
-        if (isMovable(points[i - 1])) points[i - 1].x = std::min(points[i - 1].x, points[i].x - gap);
+        if (points[i - 1].CanMoveX()) points[i - 1].x = std::min(points[i - 1].x, points[i].x - gap);
     for (double least = minX; ControlPoint & point : points) {
-        if (isMovable(point)) point.x = std::min(std::max(point.x, least), maxX);
+        if (point.CanMoveX()) point.x = std::min(std::max(point.x, least), maxX);
         least = point.x + gap;
     }
     SortPoints();
+}
+
+std::vector<int> NEnvelope::GetSelected() const {
+    std::vector<int> indices;
+    for (int index = 0; index < std::ssize(points); ++index)
+        if (points[index].Has(ControlPoint::IsSelected)) indices.push_back(index);
+    return indices;
+}
+
+NPointF NEnvelope::Move(std::span<const int> indices, NPointF way) {
+    for (const int index : indices) {
+        const ControlPoint& point = points[index];
+        if (point.CanMoveX()) way.x = std::clamp(way.x, minX - point.x, maxX - point.x);
+        if (point.CanMoveY()) way.y = std::clamp(way.y, minY - point.y, maxY - point.y);
+    }
+    for (const int index : indices) {
+        ControlPoint& point = points[index];
+        if (point.CanMoveX()) point.x += way.x;
+        if (point.CanMoveY()) point.y += way.y;
+    }
+    return way;
+}
+
+void NEnvelope::Distribute(std::span<const int> indices) {
+    if (indices.size() < 3) return;
+    const double first = points[indices.front()].x;
+    const double last = points[indices.back()].x;
+    const auto gapCount = static_cast<double>(indices.size() - 1);
+    for (std::size_t i = 1; i + 1 < indices.size(); ++i) {
+        ControlPoint& point = points[indices[i]];
+        if (point.CanMoveX()) point.x = std::lerp(first, last, static_cast<double>(i) / gapCount);
+    }
+}
+
+void NEnvelope::Randomize(std::span<const int> indices) {
+    const double most = (maxY - minY) / 10;
+    for (const int index : indices)
+        if (points[index].CanMoveY()) points[index].y += NRandomState().DrawSigned() * most;
+}
+
+void NEnvelope::Remove(std::span<const int> indices, int fewest) {
+    for (std::size_t i = indices.size(); i-- > 0 && std::ssize(points) > fewest;)
+        if (points[indices[i]].CanBeRemoved()) points.erase(points.begin() + indices[i]);
+}
+
+int NEnvelope::Insert(NPointF place) {
+    ControlPoint point{.x = std::clamp(place.x, minX, maxX), .y = std::clamp(place.y, minY, maxY)};
+    const auto next = std::ranges::upper_bound(points, point.x, {}, &ControlPoint::x);
+    const auto index = static_cast<int>(next - points.begin());
+    if (!points.empty()) {
+        const ControlPoint& model = points[std::max(index - 1, 0)];
+        point.type = model.type;
+        point.smoothingType = model.smoothingType;
+        point.flags = model.flags & (ControlPoint::LocksSides | ControlPoint::IsProportional);
+    }
+    points.insert(next, point);
+    return index;
+}
+
+void NEnvelope::SetSteps(std::span<const float> levels) {
+    points.clear();
+    for (const float level : levels) {
+        const double place = static_cast<double>(points.size()) / static_cast<double>(levels.size());
+        points.push_back({.x = std::lerp(minX, maxX, place), .y = level, .type = Type::Stairs});
+    }
+}
+
+std::pair<double, double> NEnvelope::GetCornerRoom(std::span<const ControlPoint> points, std::size_t index) {
+    constexpr double endless = std::numeric_limits<double>::infinity();
+    const ControlPoint& point = points[index];
+    const double left = index > 0 ? (point.x - points[index - 1].x) / 2 : endless;
+    const double right = index + 1 < points.size() ? (points[index + 1].x - point.x) / 2 : endless;
+    const bool isEnd = std::isinf(left) || std::isinf(right);
+    if (!isEnd && !point.Has(ControlPoint::IsProportional)) return {left, right};
+    return {std::min(left, right), std::min(left, right)};
 }
 
 double NEnvelope::GetValueAt(double x) const {

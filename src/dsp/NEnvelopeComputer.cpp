@@ -162,13 +162,10 @@ void NEnvelopeComputer::RoundCorner(const std::vector<Point>& points, std::size_
     const bool isSharp = std::max(point.smoothX1, point.smoothX2) < 1e-5;
     if (isSharp || points.size() < 2 || IsAtJump(point.x, before) || IsAtJump(point.x, after)) return;
 
-    double left = (point.x - before) / 2, right = (after - point.x) / 2;
-    const bool isEnd = std::isinf(left) || std::isinf(right);
-    if (isEnd || point.flags & Point::IsProportional) left = right = std::min(left, right);
-
+    const auto [left, right] = NEnvelope::GetCornerRoom(points, index);
     Segment &first = segments_[index], &second = segments_[index + 1];
     const double start = point.x - left * point.smoothX1;
-    const double end = point.x + right * (point.flags & Point::LocksSides ? point.smoothX1 : point.smoothX2);
+    const double end = point.x + right * point.GetSmoothX2();
     const double length = end - start, startY = first.GetValue(start), endY = second.GetValue(end);
     const double slope = first.GetSlope(start, -1), endSlope = second.GetSlope(end, 1);
 

@@ -76,20 +76,22 @@ void NSignalGenerator::MeasureHarmonics(std::span<const float, length> waveform)
 
 // From a sound
 
-/** The first place from `from` on where the samples rise to 0 or above, or `to`. */
-static std::size_t FindRise(std::span<const float> samples, std::size_t from, std::size_t to) {
-    for (std::size_t i = std::max<std::size_t>(from, 1); i < to; ++i)
-        if (samples[i - 1] < 0 && samples[i] >= 0) return i;
-    return to;
+/** The first place where the samples rise to 0 or above, or else the end. */
+static std::size_t FindRise(std::span<const float> samples) {
+    const auto rises = [](float before, float after) { return before < 0 && after >= 0; };
+    const auto rise = std::ranges::adjacent_find(samples, rises);
+    return rise == samples.end() ? samples.size() : rise + 1 - samples.begin();
 }
 
-/** One period, with the first sample of the next one at its end. */
-static std::span<const float> CutPeriod(std::span<const float> samples, double expectedLength) {
-    constexpr std::size_t longest = length;
-    samples = samples.subspan(FindRise(samples, 1, std::min(longest, samples.size() / 2)));
-    const std::size_t shortest = std::min(longest, static_cast<std::size_t>(expectedLength));
-    const std::size_t from = shortest > 2 ? shortest - 2 : 1;
-    return samples.first(FindRise(samples, from, std::min(longest, samples.size()) - 1) + 1);
+/** Stretches the first period of a sound, which need not be a whole number of samples. */
+static void StretchPeriod(std::span<float> result, std::span<const float> samples, double period) {
+    const double step = period / static_cast<double>(result.size());
+    for (std::size_t i = 0; i < result.size(); ++i) {
+        const double place = static_cast<double>(i) * step;
+        const auto index = static_cast<std::size_t>(place);
+        const auto fraction = static_cast<float>(place - static_cast<double>(index));
+        result[i] = std::lerp(samples[index], samples[index + 1], fraction);
+    }
 }
 
 bool NSignalGenerator::MeasureSourceSample() {
@@ -114,13 +116,15 @@ bool NSignalGenerator::MeasureSourceSample() {
         return false;
     }
 
-    const std::span<const float> period = CutPeriod(sound, sourceSampleRate / frequency);
+    const std::size_t beginning = std::min<std::size_t>(length, sound.size() / 2);
+    const std::span<const float> periods = sound.subspan(FindRise(sound.first(beginning)));
+    const double period = std::min(sourceSampleRate / frequency, static_cast<double>(periods.size() - 2));
     sourcePeriod_.resize(length);
-    NResampleLinearFloats(sourcePeriod_.data(), length, period.data(), static_cast<int>(period.size()));
+    StretchPeriod(sourcePeriod_, periods, period);
     MeasureHarmonics(std::span<const float, length>(sourcePeriod_));
     sourceReport_ = NFormatText(NTranslate("Sample analyzed successfuly.\nDetected pitch {0}Hz, length of a "
                                            "period {1} samples"),
-                                static_cast<int>(NRound(frequency)), period.size());
+                                static_cast<int>(NRound(frequency)), static_cast<int>(NRound(period)) + 1);
     return true;
 }
 

@@ -42,8 +42,9 @@ void NSendPreset(NWindow& editor, NTarvikAudioEffectPlugin& plugin, const NNoteS
                                       .email = form.email.GetText(),
                                       .website = form.website.GetText(),
                                       .notes = form.notes.GetText()};
-        return [=, name = plugin.ProductName(),
-                settings = plugin.SaveState()](const NBackgroundTask::Progress& progress) {
+        NXMLItem settings;
+        plugin.StoreSettings({true, settings});
+        return [=, name = plugin.ProductName()](const NBackgroundTask::Progress& progress) {
             NSubmitPreset(service, name, author, settings, progress.check);
         };
     });

@@ -1,5 +1,6 @@
 #include "editor/NEditorWindow.h"
 
+#include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "plugin/NPluginConfiguration.h"
 
@@ -20,6 +21,7 @@ void NEditorWindow::TakeDefaultSize() {
 
 void NEditorWindow::Open(std::uintptr_t hostWindow) {
     constexpr int refreshMs = 50;
+    NWindows::Get().isTabletMode = NPluginConfiguration::Get(NPluginConfiguration::Switch::TabletMode);
     SetHostParent(hostWindow);
     plugin_.SetEditor(this);
     ShowAll();

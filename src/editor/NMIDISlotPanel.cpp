@@ -72,6 +72,12 @@ NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffec
     ShowSelected();
 }
 
+void NMIDISlotPanel::Select(int slot, bool isLearning) {
+    areLearning_[slot] = isLearning;
+    list_.SetFocusedItem(slot);
+    ShowSelected();
+}
+
 NMIDISlotPanel::Slot& NMIDISlotPanel::GetSelected() { return slots_[list_.GetFocusedIndex()]; }
 
 /** Each slot has controls of its own. */
@@ -167,7 +173,7 @@ void NMIDISlotPanel::Learn(const std::function<void(int slot)>& learn) {
 void NMIDISlotPanel::ChooseParameter() {
     NStringListBoxWithTreeWindow window(this, "ParameterSelector", NTranslate("Select parameter"),
                                         NTranslate("Global"));
-    for (int index = 0; index < plugin_.GetParameterCount(); ++index)
+    for (int index = 0; index < plugin_.GetTotalParameterCount(); ++index)
         window.selector.AddString(plugin_.GetParameterID(index).Split(" - "), index);
     NMIDISlot& slot = GetSelected().slot;
     NGuard([&] { window.selector.SetSelectedValue(slot.parameterIndex); });  // it may be of another version

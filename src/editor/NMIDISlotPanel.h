@@ -31,6 +31,8 @@ public:
     /** Shows what the slots are now. */
     void Actualise() override;
 
+    void Select(int slot, bool isLearning);
+
     /** Calls a function with each slot that shall listen to what is played next. */
     void Learn(const std::function<void(int slot)>& learn);
 

@@ -36,8 +36,23 @@ static std::vector<NMIDISlotPanel::Slot> ListNotes(NMIDIControllerSlots& midi) {
     return slots;
 }
 
-NMIDIWindow::NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin)
-    : NWindow(&owner, "MIDISettings", NTranslate("MIDI settings")), plugin_(plugin) {
+/** What the slots do; whether they are used at all stays as it is. */
+static NControlPresets MakePresets(NTarvikAudioEffectPlugin& plugin) {
+    return {.kind = plugin.ProductName() + "Controllers",
+            .store =
+                [&](NXMLItem& preset) {
+                    plugin.StoreMIDISlots({true, preset});
+                },
+            .load =
+                [&](NXMLItem settings) {
+                    plugin.EditSettings([&] { plugin.StoreMIDISlots({false, settings}); });
+                }};
+}
+
+NMIDIWindow::NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, int slot, bool isLearning)
+    : NWindow(&owner, "MIDISettings", NTranslate("MIDI settings")),
+      plugin_(plugin),
+      presets_(*this, MakePresets(plugin)) {
     SetHelp(NHelpText("NMIDIWindow"));
     minimalClientSize = {600, 0};
     savesChildrenState = false;
@@ -52,6 +67,7 @@ NMIDIWindow::NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin)
     notes_->SetCaption(NTranslate("Notes"));
     notes_->SetHelp(Help("Notes"));
     for (NMIDISlotPanel* panel : {controllers_, notes_}) AddLayout<NLayoutTop>().AddControl(*panel);
+    controllers_->Select(slot, isLearning);
     AddPresetTrigger();
     AddLayout<NLayoutOccupyBorder>();  // keeps the gap above the button
     Actualise();
@@ -71,6 +87,7 @@ void NMIDIWindow::AddPresetTrigger() {
     triggerEnable_ = addButton("Enable");
     triggerLearn_ = addButton("Learn");
     triggerLearn_->hasGapBefore = true;
+    triggerLearn_->help = NHelpText("NMIDISlotPanel", "Learn");
 
     auto& form = panel.Add<NContainer>("form");
     panel.SetClientControl(&form);

@@ -2,6 +2,7 @@
 
 #include "gui/core/NWindow.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
+#include "presets/NControlPresetBar.h"
 
 class NMIDISlotPanel;
 class NPanel;
@@ -9,7 +10,8 @@ class NPanel;
 /** What MIDI does to a plug-in: it moves parameters and switches presets. Each change counts at once. */
 class NMIDIWindow final : public NWindow {
 public:
-    NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin);
+    /** Begins with a slot for controllers, which may be learning already. */
+    NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, int slot = 0, bool isLearning = false);
     ~NMIDIWindow() override { HideWindow(); }
 
     /** Shows what the settings are now. */
@@ -23,6 +25,7 @@ private:
     void OnTriggerClicked();
 
     NTarvikAudioEffectPlugin& plugin_;
+    const NControlPresetBar presets_;
     NMIDISlotPanel* controllers_ = nullptr;
     NMIDISlotPanel* notes_ = nullptr;
     NPanel* triggerForm_ = nullptr;

@@ -6,6 +6,7 @@
 #include "gui/controls/NButton.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
+#include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "presets/NExchangePresets.h"
@@ -25,6 +26,15 @@ static constexpr struct {
      "Maximum quality, extreme CPU hit, artifacts caused only by digital audio limitations."},
 };
 
+namespace {
+/** Tells of a click at once. Otherwise a change by the host could be shown in between, and undo the click. */
+class ProcessingOption final : public NCheckBoxWithInfo {
+public:
+    using NCheckBoxWithInfo::NCheckBoxWithInfo;
+    void PostNotify() override { Notify(); }
+};
+}  // namespace
+
 NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, NString exchangePage)
     : NWindow(&owner, "Settings", NTranslate("Settings")),
       plugin_(plugin),
@@ -41,9 +51,12 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     confirmations_ = &AddOption<&NSettingsWindow::OnConfirmationsChanged>(
         general, "showconfirmations", "Show confirmations for destructive actions",
         "Should a confirmation window be shown when reseting settings etc.?");
-    highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged>(
+    highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged, ProcessingOption>(
         general, "hqupsampling", "High-quality upsampling",
         "Provides maximum quality when upsampling, but requires more CPU and induces latency.");
+    tabletMode_ = &AddOption<&NSettingsWindow::OnTabletModeChanged>(
+        general, "TabletMode", "Tablet mode",
+        "Enables better support for tablets at the expense of worse support for mouse.");
     surround_ = &AddOption<&NSettingsWindow::OnSurroundChanged>(
         general, "SurroundActivated", "Activate surround",
         "You may disable surround for some older hosts, which do not support surround compliant plugins.");
@@ -60,10 +73,10 @@ NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {
     return section;
 }
 
-template <auto onChange>
+template <auto onChange, class Box>
 NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NString& title,
                                       const NString& info) {
-    auto& option = section.Add<NCheckBoxWithInfo>(std::move(name), NTranslate(title), NTranslate(info));
+    NCheckBox& option = section.Add<Box>(std::move(name), NTranslate(title), NTranslate(info));
     option.OnNotify.Connect<onChange>(this);
     section.AddLayout<NLayoutTop>().AddControl(option);
     return option;
@@ -72,8 +85,8 @@ NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NStri
 void NSettingsWindow::AddChannelModes() {
     NPanel& section = AddSection("Channel", NTranslate("Channel mode"));
     for (const NChannelModeTexts& mode : NChannelModes) {
-        NCheckBox& option =
-            AddOption<&NSettingsWindow::OnChannelModeChanged>(section, {}, mode.name, mode.description);
+        NCheckBox& option = AddOption<&NSettingsWindow::OnChannelModeChanged, ProcessingOption>(
+            section, {}, mode.name, mode.description);
         channelModeGroup_.Add(option);
         channelModes_.push_back(&option);
     }
@@ -87,7 +100,8 @@ void NSettingsWindow::AddChannelModes() {
 void NSettingsWindow::AddProtections() {
     NPanel& section = AddSection("Modulator", NTranslate("Automation protection"));
     for (const auto& [samples, title, info] : protections) {
-        NCheckBox& option = AddOption<&NSettingsWindow::OnProtectionChanged>(section, {}, title, info);
+        NCheckBox& option =
+            AddOption<&NSettingsWindow::OnProtectionChanged, ProcessingOption>(section, {}, title, info);
         protectionGroup_.Add(option);
         protections_.push_back(&option);
     }
@@ -96,6 +110,7 @@ void NSettingsWindow::AddProtections() {
 void NSettingsWindow::Actualise() {
     exchange_->BindState(NPluginConfiguration::Get(Switch::OnlinePresetExchange));
     confirmations_->BindState(NPluginConfiguration::Get(Switch::ConfirmationEnabled));
+    tabletMode_->BindState(NPluginConfiguration::Get(Switch::TabletMode));
     surround_->BindState(NPluginConfiguration::Get(Switch::Surround));
 
     const NProcessingSettings settings = plugin_.GetProcessingSettings();
@@ -136,12 +151,16 @@ bool NSettingsWindow::Save(Switch choice, NCheckBox& box) {
     return holds == isWanted;
 }
 
-/** The editor that opens next takes part, or no longer. */
 void NSettingsWindow::OnExchangeChanged() { Save(Switch::OnlinePresetExchange, *exchange_); }
 
 void NSettingsWindow::ExchangeNow() { NExchangePresets(*this, *NMakePluginPresets(plugin_), exchangePage_); }
 
 void NSettingsWindow::OnConfirmationsChanged() { Save(Switch::ConfirmationEnabled, *confirmations_); }
+
+void NSettingsWindow::OnTabletModeChanged() {
+    Save(Switch::TabletMode, *tabletMode_);
+    NWindows::Get().isTabletMode = tabletMode_->IsOn();
+}
 
 void NSettingsWindow::OnSurroundChanged() {
     if (!Save(Switch::Surround, *surround_)) return;

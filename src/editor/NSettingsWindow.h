@@ -20,7 +20,7 @@ private:
     using Switch = NPluginConfiguration::Switch;
 
     NPanel& AddSection(NString name, const NString& caption);
-    template <auto onChange>
+    template <auto onChange, class Box = NCheckBoxWithInfo>
     NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info);
     void AddChannelModes();
     void AddProtections();
@@ -29,6 +29,7 @@ private:
     void OnExchangeChanged();
     void ExchangeNow();
     void OnConfirmationsChanged();
+    void OnTabletModeChanged();
     void OnSurroundChanged();
     void OnUpsamplingChanged();
     void OnChannelModeChanged();
@@ -39,6 +40,7 @@ private:
     const NString exchangePage_;
     NCheckBox* exchange_ = nullptr;
     NCheckBox* confirmations_ = nullptr;
+    NCheckBox* tabletMode_ = nullptr;
     NCheckBox* surround_ = nullptr;
     NCheckBox* highQuality_ = nullptr;
     std::vector<NCheckBox*> channelModes_;

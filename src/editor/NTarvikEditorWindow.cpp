@@ -7,19 +7,13 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
-#include "plugin/NPluginConfiguration.h"
 #include "presets/NPluginPresets.h"
-
-static NString FindExchangePage(const NEditorProduct& product) {
-    const bool isOn = NPluginConfiguration::Get(NPluginConfiguration::Switch::OnlinePresetExchange);
-    return isOn ? product.GetExchangePage() : NString();
-}
 
 NTarvikEditorWindow::NTarvikEditorWindow(NTarvikAudioEffectPlugin& plugin, const NEditorProduct& product)
     : NEditorWindow(plugin),
       effectPlugin_(plugin),
       presets_(NMakePluginPresets(plugin)),
-      presetBar_(*this, *presets_, {.exchangePage = FindExchangePage(product)}),
+      presetBar_(*this, *presets_, {.exchangePage = product.GetExchangePage()}),
       mainMenu_(*this, plugin, product),
       bar_(Add<NControlBar>("container", plugin)) {
     const NString title = "<p singleline=1>{0} <normal>({1})";

@@ -61,7 +61,7 @@ public:
     void MouseLeft(HWND window);
     void ButtonChanged(const MouseReport& mouse, int button, bool isDown);
     void WheelTurned(const MouseReport& mouse, int notches);
-    void KeyChanged(int key, const KeyDetails& details, bool isDown, std::u16string_view text);
+    void KeyChanged(HWND window, int key, const KeyDetails& details, bool isDown, std::u16string_view text);
     void FocusChanged(HWND window, bool hasFocus);
     void PlaceChanged(HWND window, const NRect& place);
     void FilesDropped(HWND window, NStringList files);

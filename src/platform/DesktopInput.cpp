@@ -81,12 +81,13 @@ void Desktop::PostMouse(UINT message, const MouseReport& mouse, WPARAM wParam) {
     messages.Add({window->handle, message, wParam, static_cast<LPARAM>(std::uint32_t{y} << 16 | x)});
 }
 
-void Desktop::KeyChanged(int key, const KeyDetails& details, bool isDown, std::u16string_view text) {
-    if (!focus) return;
-    messages.Add({focus, isDown ? WM_KEYDOWN : WM_KEYUP, static_cast<WPARAM>(key), details.Pack()});
+void Desktop::KeyChanged(HWND window, int key, const KeyDetails& details, bool isDown,
+                         std::u16string_view text) {
+    if (!window) return;
+    messages.Add({window, isDown ? WM_KEYDOWN : WM_KEYUP, static_cast<WPARAM>(key), details.Pack()});
     for (const char16_t unit : text) {
         const bool isControlCharacter = unit < u' ' || unit == 127;
-        if (!isControlCharacter) messages.Add({focus, WM_CHAR, unit, 0});
+        if (!isControlCharacter) messages.Add({window, WM_CHAR, unit, 0});
     }
 }
 

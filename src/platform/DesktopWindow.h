@@ -15,6 +15,7 @@ struct DesktopWindow {
     bool isVisible = false;
     bool isMinimized = false;
     bool wantsKeys = false;
+    bool wantsArrows = false;
     bool followsHost = false;  // in its size
     NRect updateArea = {};
 

@@ -25,6 +25,10 @@ void WantKeys(HWND window, bool wanted) {
     if (desktop.focus == window) desktop.GetScreen().SetFocus(found);
 }
 
+void WantArrows(HWND window, bool wanted) {
+    if (DesktopWindow* const found = Desktop::Get().Find(window)) found->wantsArrows = wanted;
+}
+
 std::uint8_t GetHeldKeys() { return Desktop::Get().GetScreen().GetPointer().held; }
 
 void SetCapture(HWND window) {

@@ -19,6 +19,9 @@ HWND GetFocus();
  */
 void WantKeys(HWND window, bool wanted);
 
+/** Whether such a window takes the arrows, Home and End all the same while the pointer is over it. */
+void WantArrows(HWND window, bool wanted);
+
 /** The mouse buttons and keys that are held now, as in NInputState. */
 std::uint8_t GetHeldKeys();
 

@@ -61,7 +61,8 @@ static std::uint8_t FlagOf(int key) {
 
 void MemoryScreen::ChangeKey(int key, bool isDown, std::u16string_view text) {
     sleptMs_ = 0;
-    Desktop::Get().KeyChanged(key, {.code = static_cast<std::uint8_t>(key)}, isDown, text);
+    Desktop& desktop = Desktop::Get();
+    desktop.KeyChanged(desktop.focus, key, {.code = static_cast<std::uint8_t>(key)}, isDown, text);
     if (isDown) {
         pointer_.held |= FlagOf(key);
     } else {

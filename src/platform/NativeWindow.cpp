@@ -52,7 +52,7 @@ LRESULT DefWindowProcW(HWND window, UINT message, WPARAM, LPARAM lParam) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const found = desktop.Find(window);
     const KeyDetails key = KeyDetails::Unpack(lParam);
-    if (message != WM_KEYDOWN || !found || !found->host || key.isFromHost) return 0;
+    if (message != WM_KEYDOWN || !found || !found->host || key.isKeptFromHost) return 0;
     desktop.keysOfHost.insert(key.code);
     desktop.GetScreen().HandKeyToHost(*found, key, true);
     return 0;

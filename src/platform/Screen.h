@@ -30,7 +30,7 @@ struct MouseReport {
 /** The lParam of a key message: what the screen needs for handing the key on to the host. */
 struct KeyDetails {
     std::uint8_t code = 0;
-    bool isFromHost = false;  // which must not get it back
+    bool isKeptFromHost = false;  // which has had it already, or would do harm with it
     std::uint16_t modifiers = 0;
 
     LPARAM Pack() const { return std::bit_cast<std::int32_t>(*this); }

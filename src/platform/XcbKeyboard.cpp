@@ -78,8 +78,10 @@ XcbKeyboard::XcbKeyboard(XcbConnection& connection)
 }
 
 /** The layout is read again for the next key. */
-void XcbKeyboard::HandleEvent(const xcb_generic_event_t& event) {
-    if (KindOf(event) == eventKind_) state_.reset();
+bool XcbKeyboard::HandleEvent(const xcb_generic_event_t& event) {
+    if (KindOf(event) != eventKind_) return false;
+    state_.reset();
+    return true;
 }
 
 void XcbKeyboard::ReadLayout() {

@@ -12,8 +12,8 @@ class XcbKeyboard {
 public:
     explicit XcbKeyboard(XcbConnection& connection);
 
-    /** Learns when the user chooses another layout. */
-    void HandleEvent(const xcb_generic_event_t& event);
+    /** True when the user has chosen another layout. */
+    bool HandleEvent(const xcb_generic_event_t& event);
 
     /** An NKey. */
     int FindKey(const xcb_key_press_event_t& event);

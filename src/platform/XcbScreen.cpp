@@ -28,6 +28,7 @@ XcbScreen::XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& fo
       connection_(*ownedConnection_),
       format_(format),
       keyboard_(connection_),
+      keyGrabs_(connection_, keyboard_),
       clipboard_(connection_),
       drops_(connection_) {}
 

@@ -6,6 +6,7 @@
 #include "platform/XcbClipboard.h"
 #include "platform/XcbConnection.h"
 #include "platform/XcbDrops.h"
+#include "platform/XcbKeyGrabs.h"
 #include "platform/XcbKeyboard.h"
 
 /** The user's screen, reached through the X server. */
@@ -93,6 +94,7 @@ private:
     bool HasKeys();
     void GiveKeysTo(xcb_window_t id);
     void KeepKeysAfterPress(HWND pressed);
+    void TakeSingleKeys();
     void OpenMenu(xcb_window_t menu);
     void GrabInput();
 
@@ -100,6 +102,7 @@ private:
     XcbConnection& connection_;
     const Format format_;
     XcbKeyboard keyboard_;
+    XcbKeyGrabs keyGrabs_;
     XcbClipboard clipboard_;
     XcbDrops drops_;
     std::map<HWND, Native> natives_;

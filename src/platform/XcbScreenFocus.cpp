@@ -54,6 +54,19 @@ void XcbScreen::KeepKeysAfterPress(HWND pressed) {
         GiveKeysTo(GetId(pressed));
 }
 
+/** Those that mean something to the editor under the pointer. All others stay the host's. */
+void XcbScreen::TakeSingleKeys() {
+    const Desktop& desktop = Desktop::Get();
+    const auto found = desktop.windows.find(desktop.MouseTarget());
+    if (found == desktop.windows.end()) return keyGrabs_.LetGo();
+    const DesktopWindow& window = found->second;
+    if (window.TakesKeys() || !window.IsOnScreen()) return keyGrabs_.LetGo();
+    int keys = XcbKeyGrabs::Help;
+    if (window.wantsArrows) keys |= XcbKeyGrabs::Arrows;
+    if (desktop.capture) keys |= XcbKeyGrabs::DragEnd;
+    keyGrabs_.Take(window.handle, natives_.at(window.handle).hostTop, keys);
+}
+
 /** A window can get the keys only once it is seen. */
 void XcbScreen::HandleShown(xcb_window_t id) {
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(id));

@@ -7,6 +7,7 @@
 void XcbScreen::ReadEvents() {
     while (const XcbEvent event = connection_.TakeEvent()) HandleEvent(*event);
     if (menu_ != XCB_NONE && !isGrabbed_) GrabInput();
+    TakeSingleKeys();
     xcb_flush(connection_);
 }
 
@@ -43,7 +44,7 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
             HandleMessage(As<xcb_client_message_event_t>(event));
             break;
     }
-    keyboard_.HandleEvent(event);
+    if (keyboard_.HandleEvent(event)) keyGrabs_.FollowLayout();
     clipboard_.HandleEvent(event);
     if (const std::optional<XcbDrops::Drop> drop = drops_.HandleEvent(event))
         Desktop::Get().FilesDropped(FindWindow(drop->window), drop->files);
@@ -99,10 +100,14 @@ void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
 }
 
 void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
-    const auto& key = As<xcb_key_press_event_t>(event);
+    const auto& change = As<xcb_key_press_event_t>(event);
     const bool isDown = KindOf(event) == XCB_KEY_PRESS;
-    const std::u16string text = isDown ? keyboard_.FindText(key) : std::u16string();
-    Desktop::Get().KeyChanged(keyboard_.FindKey(key), {key.detail, IsSent(event), key.state}, isDown, text);
+    const std::u16string text = isDown ? keyboard_.FindText(change) : std::u16string();
+    const int key = keyboard_.FindKey(change);
+    const bool isKeptFromHost = IsSent(event) || keyGrabs_.IsOfDrag(key);
+    const HWND editor = keyGrabs_.FindEditor(change);
+    Desktop::Get().KeyChanged(editor ? editor : Desktop::Get().focus, key,
+                              {change.detail, isKeptFromHost, change.state}, isDown, text);
 }
 
 void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {

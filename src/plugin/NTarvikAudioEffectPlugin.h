@@ -21,6 +21,8 @@ public:
     NMIDIControllerSlots midiSlots;
     /** Lets a slot move another parameter. */
     void AssignParameter(NMIDISlot& slot, int index);
+    /** Saves or loads the slots alone. When it throws, they are as they were. */
+    void StoreMIDISlots(const NXMLStoreContext& context);
 
     NPresetTrigger presetTrigger;
 
@@ -80,8 +82,11 @@ private:
     void StepPresets(Request step);
     void StoreSlots(const NXMLStoreContext& context);
     void StoreStepParameters(const NXMLStoreContext& context);
-    void ExchangeSettings(const NXMLStoreContext& context);
+    using StoreFunction = void (NTarvikAudioEffectPlugin::*)(const NXMLStoreContext& context);
+    void ExchangeSettings(const NXMLStoreContext& context,
+                          StoreFunction store = &NTarvikAudioEffectPlugin::StorePreset);
     void StorePreset(const NXMLStoreContext& context);
+    void StoreMIDI(const NXMLStoreContext& context);
 
     static constexpr int noSlot = -1;
 

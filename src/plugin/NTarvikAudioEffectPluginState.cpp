@@ -92,8 +92,14 @@ void NTarvikAudioEffectPlugin::StoreSettings(const NXMLStoreContext& context) {
     ExchangeSettings(context);
 }
 
-void NTarvikAudioEffectPlugin::ExchangeSettings(const NXMLStoreContext& context) {
-    NLoadOrKeep(context.item, [this](const NXMLStoreContext& part) { StorePreset(part); });
+void NTarvikAudioEffectPlugin::StoreMIDISlots(const NXMLStoreContext& context) {
+    const std::lock_guard guard(stateLock_);
+    if (context.isStoring) return StoreMIDI(context);
+    ExchangeSettings(context, &NTarvikAudioEffectPlugin::StoreMIDI);
+}
+
+void NTarvikAudioEffectPlugin::ExchangeSettings(const NXMLStoreContext& context, StoreFunction store) {
+    NLoadOrKeep(context.item, [&](const NXMLStoreContext& part) { (this->*store)(part); });
     OnSettingsExchanged();
 }
 
@@ -103,8 +109,12 @@ void NTarvikAudioEffectPlugin::StorePreset(const NXMLStoreContext& context) {
     } else {
         Effect().LoadParameters(context.item);
     }
-    midiSlots.Store(context, NParameterMatcher(context.isStoring ? NStringList() : GetParameterIDs()));
+    StoreMIDI(context);
     lastPreset.Store(context);
+}
+
+void NTarvikAudioEffectPlugin::StoreMIDI(const NXMLStoreContext& context) {
+    midiSlots.Store(context, NParameterMatcher(context.isStoring ? NStringList() : GetParameterIDs()));
 }
 
 // Slots

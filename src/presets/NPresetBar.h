@@ -9,7 +9,7 @@ struct NPresetBarOptions {
     bool isCompact = false;        // only the first button, without its text
     bool hasRandomButton = false;  // before it, for a mix of presets
     bool opensMenu = false;        // with the presets that are in no folder
-    NString exchangePage = {};     // of a service that brings presets of other users, if this one takes part
+    NString exchangePage = {};     // of a service with presets of other users, while this one takes part
 };
 
 /**

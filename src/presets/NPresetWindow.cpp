@@ -42,6 +42,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
 
     folders_.SetRoot(std::make_unique<NPresetFolder>(library_.Presets()));
     ShowCurrentPreset();
+    manager.OnPresetLoaded.Connect<&NPresetWindow::FollowLoadedPreset>(this);
     presets_.TakeFocus();
     constexpr int refreshMs = 1000;
     StartTimer(refreshMs);
@@ -101,10 +102,12 @@ void NPresetWindow::ExchangePresets(const NString& page) {
     exchange_ = std::make_unique<NBackgroundExchange>(exchange);
 }
 
+/** About a folder or preset, which must stay selected meanwhile. */
+bool NPresetWindow::HasDialog() { return FindTopShownOwnedWindow() != nullptr; }
+
 /** Other instances and the exchange change the presets, too. The selection stays where it is. */
 void NPresetWindow::Refresh() {
-    const bool hasDialog = FindTopShownOwnedWindow();  // about a preset that must not change now
-    if (hasDialog || !IsWindowVisible() || library_.IsCurrent()) return;
+    if (HasDialog() || !IsWindowVisible() || library_.IsCurrent()) return;
     const NXMLItem* selected = GetPreset();
     const NPresetPlace place = selected ? NGetPresetPlace(library_.Presets(), *selected) : NPresetPlace();
     library_.Refresh();
@@ -121,6 +124,12 @@ void NPresetWindow::LoadState(const NXMLItem& state) {
 void NPresetWindow::ShowCurrentPreset() {
     if (const NXMLItem* preset = library_.GetCurrentPreset()) return Select(*preset);
     ShowPresets();
+}
+
+/** MIDI and the buttons of the owner load presets, too. */
+void NPresetWindow::FollowLoadedPreset() {
+    const NXMLItem* const preset = library_.GetCurrentPreset();
+    if (preset && !HasDialog()) Select(*preset);
 }
 
 void NPresetWindow::ShowLibrary() {

@@ -62,6 +62,8 @@ private:
      */
     void ShowChange(const NXMLItem* item);
     void ShowCurrentPreset();
+    void FollowLoadedPreset();
+    bool HasDialog();
     void Select(const NXMLItem& folderOrPreset);
     void ShowPresets();
 

@@ -20,8 +20,9 @@ protected:
         Find<NButton>(parent, name).Press({});
         Pump();
     }
-    NWindow& OpenSteps() {
-        PressButton(editor, "Step sequencerButton");
+    NWindow& OpenSteps() { return OpenWindow("Step sequencerButton"); }
+    NWindow& OpenWindow(const NString& button) {
+        PressButton(editor, button);
         return *window.GetOwnedWindows()[window.GetOwnedWindows().Count() - 1];
     }
 
@@ -71,35 +72,49 @@ TEST_F(NSignalGeneratorEditorTest, ChangesTheGenerator) {
     EXPECT_TRUE(viewer.IsShownRecursive());
 }
 
-TEST_F(NSignalGeneratorEditorTest, TakesStepsBackUnlessTheyAreConfirmed) {
-    generator.stepDepth = 1;
+TEST_F(NSignalGeneratorEditorTest, TakesBackWhatIsNotConfirmed) {
+    generator.stepDepth = generator.envelopeDepth = 0.5;
     generator.Generate();
-    const std::string saved = Save(generator);
-    const std::vector<float> period = GetPeriod(generator);
-    struct Case {
-        const char* name;
-        std::function<void(NWindow&)> close;
-        bool isKept = false;
+    struct Edit {
+        NString button;
+        std::function<void(NWindow&)> change;
     };
-    const Case cases[] = {{"cancel", [this](NWindow& steps) { PressButton(steps, "cancelbutton"); }},
-                          {"escape", [this](NWindow&) { TypeKey(NKey::Escape); }},
-                          {"close", [](NWindow& steps) { steps.RequestClose(); }},
-                          {"ok", [this](NWindow& steps) { PressButton(steps, "okbutton"); }, true}};
-    for (const auto& [name, close, isKept] : cases) {
-        SCOPED_TRACE(name);
-        NWindow& steps = OpenSteps();
+    const auto changeSteps = [this](NWindow& steps) {
         PressButton(steps, "RandomValues");
         PressButton(steps, "RandomShapes");
         for (const auto& button : steps.GetCaptionButtons()) {
             if (button->name != "StepBaseLowest") continue;
-            button->state.Set(false);
+            button->state.Set(!button->state.Get());
             button->OnClick.Fire({.item = button.get()});
         }
-        EXPECT_NE(GetPeriod(generator), period);
-        close(steps);
-        Pump();
-        EXPECT_EQ(Save(generator) == saved, !isKept);
-        EXPECT_EQ(GetPeriod(generator) == period, !isKept);
+    };
+    const auto changeCurve = [this](NWindow&) {
+        generator.envelope.points[1].y -= 0.5;
+        generator.Generate();
+    };
+    const Edit edits[] = {{"Step sequencerButton", changeSteps}, {"Custom shapeButton", changeCurve}};
+    struct Way {
+        const char* name;
+        std::function<void(NWindow&)> close;
+        bool isKept = false;
+    };
+    const Way ways[] = {{"cancel", [this](NWindow& opened) { PressButton(opened, "cancelbutton"); }},
+                        {"escape", [this](NWindow&) { TypeKey(NKey::Escape); }},
+                        {"close", [](NWindow& opened) { opened.RequestClose(); }},
+                        {"ok", [this](NWindow& opened) { PressButton(opened, "okbutton"); }, true}};
+    for (const auto& [button, change] : edits) {
+        for (const auto& [name, close, isKept] : ways) {
+            SCOPED_TRACE(NToUTF8(button) + ", " + name);
+            const std::string saved = Save(generator);
+            const std::vector<float> period = GetPeriod(generator);
+            NWindow& opened = OpenWindow(button);
+            change(opened);
+            EXPECT_NE(GetPeriod(generator), period);
+            close(opened);
+            Pump();
+            EXPECT_EQ(Save(generator) == saved, !isKept);
+            EXPECT_EQ(GetPeriod(generator) == period, !isKept);
+        }
     }
 }
 

@@ -180,3 +180,48 @@ TEST(NEnvelope, DescribesShapes) {
     EXPECT_EQ(describe(Type::Saw, 0), "1 tooth");
     EXPECT_EQ(describe(Type::Smooth1, 0), "");
 }
+
+TEST(NEnvelope, ChangesOnlyPointsThatAreFree) {
+    const std::vector<Point> points = {{.x = 0, .y = 0.5, .flags = Point::FixesX | Point::FixesY},
+                                       {.x = 0.1, .y = 0.5},
+                                       {.x = 0.2, .y = 0.5, .flags = Point::IsLocked},
+                                       {.x = 0.6, .y = 0.5}};
+    constexpr int all[] = {0, 1, 2, 3};
+    NEnvelope envelope = Through(points);
+    envelope.Distribute(all);
+    EXPECT_DOUBLE_EQ(envelope.points[1].x, 0.2);
+    EXPECT_EQ(envelope.points[2], points[2]);
+
+    envelope = Through(points);
+    envelope.Randomize(all);
+    EXPECT_NE(envelope.points[1].y, 0.5);
+    EXPECT_NEAR(envelope.points[1].y, 0.5, 0.1);
+    EXPECT_EQ(envelope.points[0], points[0]);
+    EXPECT_EQ(envelope.points[2], points[2]);
+
+    envelope.Remove(all, 3);
+    EXPECT_EQ(envelope.points.size(), 3);
+    envelope.Remove(std::span(all).first(3));
+    EXPECT_THAT(envelope.points, testing::ElementsAre(points[0], points[2]));
+}
+
+TEST(NEnvelope, NewPointsAreLikeTheOneBefore) {
+    NEnvelope envelope = Through({{.x = 0.2, .type = Type::Sines, .flags = Point::IsLocked}, {.x = 0.6}});
+    EXPECT_EQ(envelope.Insert({0.1, 2}), 0);
+    EXPECT_EQ(envelope.Insert({0.3, 0}), 2);
+    EXPECT_EQ(envelope.points[0].y, 1);
+    EXPECT_EQ(envelope.points[0].type, Type::Sines);
+    EXPECT_EQ(envelope.points[2].type, Type::Sines);
+    EXPECT_EQ(envelope.points[2].flags, 0);
+}
+
+TEST(NEnvelope, MakesStairsOfSteps) {
+    NEnvelope envelope;
+    envelope.minX = -1;
+    const std::vector<float> levels = {0.25f, 1, 0.5f, 0};
+    envelope.SetSteps(levels);
+    for (int step = 0; step < 4; ++step) {
+        EXPECT_EQ(envelope.GetValueAt(-1 + 0.5 * step), levels[step]);
+        EXPECT_EQ(envelope.GetValueAt(-0.51 + 0.5 * step), levels[step]);
+    }
+}

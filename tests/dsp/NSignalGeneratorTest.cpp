@@ -3,6 +3,7 @@
 #include <numbers>
 #include <thread>
 
+#include "core/NRandom.h"
 #include "dsp/NSignalGenerator.h"
 #include "dsp/NSignalGeneratorShapes.h"
 #include "tests/Texts.h"
@@ -159,6 +160,25 @@ TEST(NSignalGenerator, TakesHarmonicsFromSounds) {
         EXPECT_GT(report.Find("Detected pitch 441"), 0) << testing::PrintToString(report);
         EXPECT_GT(report.Find("101 samples"), 0) << testing::PrintToString(report);
         EXPECT_THAT(Render(generator), IsLike(MakeWave(0), 0.04f));
+    }
+}
+
+TEST(NSignalGenerator, FindsThePeriodOfNoisySounds) {
+    NSignalGenerator generator;
+    NRandom random(1);
+    struct Case {
+        int frequency;
+        NString period;
+    };
+    const Case cases[] = {{110, "402 samples"}, {220, "201 samples"}};
+    for (const auto& [frequency, period] : cases) {
+        std::vector<float> sound(44100);
+        for (int i = 0; i < 44100; ++i)
+            sound[i] = static_cast<float>(std::sin(turn * frequency * i / 44100) + 0.2 * random.DrawSigned());
+        generator.sourceSample = std::make_shared<std::vector<float>>(std::move(sound));
+        generator.GenerateHarmonics();
+        const NString& report = generator.SourceReport();
+        EXPECT_GT(report.Find(period), 0) << testing::PrintToString(report);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "tests/gui/dialogs/DialogTest.h"
 #include "tests/net/WebServer.h"
+#include "tests/plugin/TestHost.h"
 
 class NContactMakerTest : public DialogTest {
 protected:
@@ -36,6 +37,23 @@ TEST_F(NContactMakerTest, KeepsANoteUntilItIsTaken) {
     EXPECT_NE(
         server.Stop().at(1).find("\n\nemail=me@example.org&text=Well done&subject=NBREVANE (PROG)&hash="),
         std::string::npos);
+}
+
+TEST_F(NContactMakerTest, ProposesAPresetUntilItIsTaken) {
+    const TestHost host;
+    WebServer server({"HTTP/1.0 200 OK\n\nWe have enough of them.", "HTTP/1.0 200 OK\n\n"});
+    Start([&] { NSendPreset(window, *host.plugin, {server.Address(), 3}); });
+    Find<NEdit>(GetDialog(), "name").SetExactText("Me");
+    ClickOn("okbutton");
+    EXPECT_EQ(AwaitMessage(), "We have enough of them.");
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(Find<NEdit>(GetDialog(), "name").GetText(), "Me");
+    ClickOn("okbutton");
+    EXPECT_EQ(AwaitMessage(), "Your preset has successfully been submitted.");
+    TypeKey(NKey::Enter);
+    EXPECT_FALSE(IsRunning());
+    EXPECT_NE(server.Stop().at(1).find("text=TESTING PRESET\nName: Me\n&subject=TEST (PRESET)&hash="),
+              std::string::npos);
 }
 
 TEST_F(NContactMakerTest, CanBeCancelledWhileTheServerIsSilent) {

@@ -11,6 +11,7 @@
 #include "gui/controls/NControlValue.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
+#include "gui/dialogs/NStringListBoxWithTree.h"
 #include "gui/lists/NListBox.h"
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyle.h"
@@ -312,11 +313,31 @@ TEST_F(NTarvikEditorWindowTest, OpenSettingsFollowAndChangeOnlyWhatWasClicked) {
     EXPECT_FALSE(isOn(NChannelMode::LeftAndRight));
 
     settings.channelMode = NChannelMode::Left;
-    plugin_.SetProcessingSettings(settings);  // the window has not heard of it yet
+    plugin_.SetProcessingSettings(settings);
+    NSleep(200);  // the window will hear of it, but only after the click
     dynamic_cast<NCheckBox&>(*Find(window, "hqupsampling")).Toggle();
     Settle();
     EXPECT_NE(plugin_.GetProcessingSettings().hasHighQualityUpsampling, settings.hasHighQualityUpsampling);
     EXPECT_EQ(plugin_.GetProcessingSettings().channelMode, NChannelMode::Left);
+}
+
+TEST_F(NTarvikEditorWindowTest, TabletModeLeavesThePointerToTheHand) {
+    NSettingsWindow window(*editor_, plugin_, "");
+    dynamic_cast<NCheckBox&>(*Find(window, "TabletMode")).Toggle();
+    Settle();
+    windows_.isTabletMode = false;  // as after a restart of the host
+    editor_->Open(0);
+    const NControl& knob = Get("Threshold");
+    const NPoint place = editor_->GetPosition() + knob.GetWindowOrigin() + NPoint{5, 5};
+    screen_.MoveMouse(place);
+    screen_.Press();
+    Settle();
+    const NPoint end = place + NPoint{0, 40};
+    screen_.MoveMouse(end);
+    Settle();
+    screen_.Release();
+    Settle();
+    EXPECT_EQ(screen_.GetPointer().point, end);
 }
 
 TEST_F(NTarvikEditorWindowTest, OpenMIDISettingsShowWhatIsLoadedAndAutomated) {
@@ -370,6 +391,44 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
     depth.SetText(*depth.GetValue(), "30");
     ASSERT_EQ(automation_.size(), 1);
     EXPECT_EQ(plugin_.GetParameterID(automation_.begin()->first), "MIDI controllers - Controller 1 Range");
+}
+
+TEST_F(NTarvikEditorWindowTest, SlotsHavePresetsOfTheirOwn) {
+    constexpr int number = 5;
+    NControllerSlot& slot = plugin_.midiSlots.controllers[number];
+    NMIDIWindow window(*editor_, plugin_, number, true);
+    window.ShowWindow();
+    Settle();
+    window.Learn({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = 7});
+    ClickCaption(window, "presetbutton");
+    Click(*Find(*Find(*window.GetOwnedWindows()[0], "listbox"), "add"));
+    TypeKey(NKey::Enter);
+
+    slot.controller.Set(1);
+    plugin_.EditParameter(slot.invert, 1);
+    plugin_.midiSlots.areControllersEnabled = true;
+    automation_.clear();
+    ClickCaption(window, "presetnext");
+    EXPECT_EQ(dynamic_cast<NControlValue&>(*Find(window, "Controller")).GetText(), "7 - Main volume");
+    EXPECT_FALSE(dynamic_cast<NCheckBox&>(*Find(window, "Invert")).IsOn());
+    EXPECT_EQ(automation_, (std::map<int, double>{{plugin_.FindParameter(slot.invert), 0}}));
+    EXPECT_TRUE(plugin_.midiSlots.areControllersEnabled);
+}
+
+TEST_F(NTarvikEditorWindowTest, SlotsMoveTheParameterThatIsChosen) {
+    plugin_.midiSlots.areControllersEnabled = true;
+    NMIDIWindow window(*editor_, plugin_);
+    window.ShowWindow();
+    Settle();
+    auto& slots = *Find(window, "Controllers");
+    dynamic_cast<NListBox&>(*Find(slots, "slots")).SetFocusedItem(3);
+    Settle();
+    Click(*Find(slots, "Parameter"));
+    auto& selector = dynamic_cast<NStringListBoxWithTreeWindow&>(*window.FindTopShownOwnedWindow()).selector;
+    selector.SetSelectedValue(plugin_.FindParameter(compressor_[NBrevane::Ratio]));
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(plugin_.midiSlots.controllers[3].parameterName, "Compressor - Ratio");
+    EXPECT_EQ(dynamic_cast<NButton&>(*Find(slots, "Parameter")).GetText(), "Compressor - Ratio");
 }
 
 TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {

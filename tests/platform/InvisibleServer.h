@@ -64,9 +64,11 @@ public:
         Press();
         Release();
     }
+    void Hold(std::uint8_t keyCode) { Fake(XCB_KEY_PRESS, keyCode); }
+    void LetGo(std::uint8_t keyCode) { Fake(XCB_KEY_RELEASE, keyCode); }
     void Type(std::uint8_t keyCode) {
-        Fake(XCB_KEY_PRESS, keyCode);
-        Fake(XCB_KEY_RELEASE, keyCode);
+        Hold(keyCode);
+        LetGo(keyCode);
     }
     /** How many keys have come here since the last call. */
     int CountKeys() {

@@ -113,6 +113,52 @@ TEST_F(XcbScreenTest, TheHostKeepsItsKeysUntilATextIsEdited) {
     EXPECT_THAT(PumpAll(), ElementsAre());
 }
 
+TEST_F(XcbScreenTest, TheEditorTakesOnlyKeysThatItUsesWhileThePointerIsThere) {
+    constexpr std::uint8_t backspaceCode = 22, controlCode = 37, capsLockCode = 66, f1Code = 67,
+                           numLockCode = 77, keypadUpCode = 80, upCode = 111;
+    const auto type = [&](std::uint8_t code) {
+        host_.CountKeys();
+        host_.Type(code);
+        const LoggingWindow::Log log = PumpAll();
+        const std::string editor = log.empty() ? "" : log.front();
+        return editor + (host_.CountKeys() > 0 ? " host" : "");
+    };
+    EXPECT_EQ(type(f1Code), " host");
+    host_.MoveMouse(110, 70);
+    PumpAll();
+    EXPECT_EQ(type(f1Code), "editor key 112 host");  // handed on, since nobody has used it
+    EXPECT_EQ(type(upCode), " host");
+    WantArrows(editor_->handle, true);
+    PumpAll();
+    EXPECT_EQ(type(upCode), "editor key 38 host");
+    EXPECT_EQ(type(keypadUpCode), "editor key 38 host");
+    EXPECT_EQ(type(backspaceCode), " host");
+    EXPECT_EQ(type(spaceCode), " host");
+    host_.Type(numLockCode);
+    EXPECT_EQ(type(upCode), "editor key 38 host");
+    EXPECT_EQ(type(keypadUpCode), " host");
+
+    host_.Press();
+    PumpAll();
+    SetCapture(editor_->handle);
+    host_.MoveMouse(900, 700);
+    host_.Hold(controlCode);
+    PumpAll();
+    EXPECT_EQ(type(backspaceCode), "editor key 8");  // the host would delete something
+    EXPECT_EQ(type(upCode), " host");
+    host_.LetGo(controlCode);
+    EXPECT_EQ(type(upCode), "editor key 38 host");
+    ASSERT_EQ(std::system("setxkbmap us -option caps:escape"), 0);
+    PumpAll();
+    EXPECT_EQ(type(capsLockCode), "editor key 27");
+
+    ReleaseCapture();
+    host_.Release();
+    PumpAll();
+    EXPECT_EQ(type(upCode), " host");
+    EXPECT_EQ(type(backspaceCode), " host");
+}
+
 TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
     SetFocus(editor_->handle);
     WantKeys(editor_->handle, true);

@@ -87,6 +87,18 @@ TEST_F(NPresetWindowTest, LoadsPresetsAndStaysOpen) {
     EXPECT_FALSE(window.GetModalBlocker()) << "the owner can be used, too";
 }
 
+TEST_F(NPresetWindowTest, FollowsTheArrowsOfItsOwner) {
+    Open();
+    instance.presets.LoadPresetByOffset(1);
+    Pump();
+    EXPECT_EQ(List(Folders()), "Default >Drums Loud ");
+    EXPECT_EQ(List(Presets()), ">B C ");
+    Press(Presets(), "Delete");
+    instance.presets.LoadPresetByOffset(1);
+    Press(Front(), "Yes");
+    EXPECT_EQ(List(Presets()), ">C ") << "it was not asked about";
+}
+
 TEST_F(NPresetWindowTest, OrganizesFolders) {
     Open();
     Press(Folders(), "Add");

@@ -243,6 +243,7 @@ NPoint NControl::GetMousePosition() const {
 }
 
 void NControl::HoldPointer(NPoint position) {
+    if (NWindows::Get().isTabletMode) return;
     NWindows::Get().GetWindowSystem().HoldPointer(window_, position + windowOrigin_);
 }
 

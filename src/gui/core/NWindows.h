@@ -47,6 +47,9 @@ public:
     /** Something has moved under the mouse. */
     void UpdateForegroundCursor();
 
+    /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
+    bool isTabletMode = false;
+
     /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
     void SetEventsPending() { waker_.isPending = true; }
 

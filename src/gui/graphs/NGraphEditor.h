@@ -83,7 +83,7 @@ private:
     void PaintScale(NDrawer& drawer, const Scale& scale, const Strip& strip);
     void PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRenderer& marks, const Strip& strip);
     void PaintEvenLabels(NDrawer& drawer, const Scale& scale, const Strip& strip) const;
-    void PaintEvenGrid(NDrawer& drawer, const Scale& scale, NAxis axis) const;
+    void PaintEvenGrid(NDrawer& drawer, const Scale& scale, NAxis axis);
     void PaintGridLine(NDrawer& drawer, NAxis axis, double pixel, bool isMajor) const;
     void PaintAxes(NDrawer& drawer);
     void PaintGraphs(NDrawer& drawer);

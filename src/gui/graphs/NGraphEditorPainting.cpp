@@ -34,15 +34,19 @@ void NGraphEditor::PaintAxes(NDrawer& drawer) {
 void NGraphEditor::PaintScale(NDrawer& drawer, const Scale& scale, const Strip& strip) {
     constexpr double smallestPart = 0.1;  // of an axis that still shows enough marks
     const NAxisRenderer* marks = scale.marks;
+    const NAxisRenderer* marksOfGraph = nullptr;
     if (strip.hasGrid) {
         gridPlaces_[static_cast<int>(strip.axis)].clear();
         for (const NGraph* graph : graphs_)
-            if (const NAxisRenderer* own = graph->GetScale(strip.axis)) marks = own;
+            if (const NAxisRenderer* own = graph->GetScale(strip.axis)) marks = marksOfGraph = own;
     }
     const auto [start, end] = GetView(strip.axis);
-    if (marks && end - start > smallestPart) return PaintMarks(drawer, scale, *marks, strip);
+    const bool areSeen = marksOfGraph || end - start > smallestPart;
+    if (marks && areSeen) return PaintMarks(drawer, scale, *marks, strip);
     if (scale.hasLabels) PaintEvenLabels(drawer, scale, strip);
-    if (strip.hasGrid) PaintEvenGrid(drawer, scale, strip.axis);
+    if (!strip.hasGrid) return;
+    PaintEvenGrid(drawer, scale, strip.axis);
+    if (!marks) gridPlaces_[static_cast<int>(strip.axis)].clear();  // its lines mean nothing
 }
 
 void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRenderer& marks,
@@ -108,7 +112,7 @@ void NGraphEditor::PaintEvenLabels(NDrawer& drawer, const Scale& scale, const St
     }
 }
 
-void NGraphEditor::PaintEvenGrid(NDrawer& drawer, const Scale& scale, NAxis axis) const {
+void NGraphEditor::PaintEvenGrid(NDrawer& drawer, const Scale& scale, NAxis axis) {
     const Scale& across = axis == NAxis::X ? vertical : horizontal;
     const NRect area = GetArea();
     const int stepsPerLabel = scale.gridStepCount * std::max(scale.labelDistance / across.labelDistance, 1);
@@ -117,6 +121,9 @@ void NGraphEditor::PaintEvenGrid(NDrawer& drawer, const Scale& scale, NAxis axis
         const int way = Along(area, axis) * index / count;
         const int pixel = axis == NAxis::X ? area.left + way : area.bottom - way;
         PaintGridLine(drawer, axis, pixel, index % scale.gridStepCount == 0);
+        const auto [start, end] = GetView(axis);
+        gridPlaces_[static_cast<int>(axis)].push_back(
+            std::lerp(start, end, static_cast<double>(index) / count));
     }
 }
 

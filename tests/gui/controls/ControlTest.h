@@ -61,6 +61,9 @@ protected:
     template <class Control = NControl> static Control& Find(const NControl& parent, const NString& name) {
         return dynamic_cast<Control&>(*FindNamed(parent, name));
     }
+    static bool Has(const NControl& parent, const NString& name) {
+        return FindNamed(parent, name) != nullptr;
+    }
 
     NWindow window{nullptr, "window", ""};
 

@@ -128,4 +128,10 @@ TEST_F(NGraphEditorTest, SnapsToItsGrid) {
     EXPECT_TRUE(editor.HasGrid(NAxis::X));
     EXPECT_EQ(editor.SnapToGrid(NAxis::Y, 0.47), 0.47);  // which has no marks
     EXPECT_FALSE(editor.HasGrid(NAxis::Y));
+
+    // A small part shows finer lines.
+    MoveMouse(editor, At(47, 50));
+    for (int notch = 0; notch < 12; ++notch) TurnWheel(1);
+    EXPECT_NEAR(editor.SnapToGrid(NAxis::X, 0.47), 0.47, 0.01);
+    EXPECT_FALSE(editor.HasGrid(NAxis::Y));
 }

@@ -1,0 +1,77 @@
+#include "audiogui/NEnvelopeEditor.h"
+
+#include "audiogui/NEnvelopePicture.h"
+#include "audiogui/NEnvelopePointMenu.h"
+#include "gui/core/NControlPresets.h"
+#include "gui/core/NWindows.h"
+#include "gui/graphs/NScales.h"
+
+NEnvelopeEditor::NEnvelopeEditor(NControl& parent, NString name, Source source)
+    : NGraphEditor(parent, std::move(name)), source_(std::move(source)), graph_(source_) {
+    minimalClientSize = {300, 200};
+    horizontal.marks = &horizontalMarks_;
+    vertical.marks = &verticalMarks_;
+    graph_.showMenu = [this](const NEnvelopeGraph::MenuRequest& request) {
+        NEnvelopePointMenu(graph_, request).ShowModal();
+    };
+    AddGraph(graph_);
+    Actualise();
+}
+
+void NEnvelopeEditor::Actualise() {
+    const NEnvelope envelope = source_.Read();
+    horizontalMarks_ = NPercentScale(envelope.minX, envelope.maxX);
+    verticalMarks_ = NPercentScale(envelope.minY, envelope.maxY);
+    Invalidate();
+}
+
+// Presets
+
+void NEnvelopeEditor::AddPresetButtons(NControl& caption) {
+    const auto& addPresetButtons = NWindows::Get().addPresetButtons;
+    if (!addPresetButtons) return;
+    addPresetButtons(caption, {.kind = "nenvelope",
+                               .store = [this](NXMLItem& preset) { StorePreset(preset); },
+                               .load = [this](const NXMLItem& preset) { LoadPreset(preset); },
+                               .draw = [this](const NXMLItem& preset) { return DrawPreset(preset); },
+                               .fits = [this](const NXMLItem& preset) { return Fits(preset); }});
+}
+
+/** The ranges that a preset was made for. */
+static constexpr struct {
+    const char* attribute;
+    double NEnvelope::*limit;
+} limits[] = {{"minx", &NEnvelope::minX},
+              {"maxx", &NEnvelope::maxX},
+              {"miny", &NEnvelope::minY},
+              {"maxy", &NEnvelope::maxY}};
+
+void NEnvelopeEditor::StorePreset(NXMLItem& preset) const {
+    NEnvelope envelope = source_.Read();
+    envelope.Store({true, preset});
+    for (const auto& [attribute, limit] : limits)
+        preset.SetAttribute(NString::Borrow(attribute), envelope.*limit);
+}
+
+/** Limits are compared as they are written, which may be shorter than they are. */
+bool NEnvelopeEditor::Fits(const NXMLItem& preset) const {
+    NXMLItem own;
+    StorePreset(own);
+    return std::ranges::all_of(limits, [&](const auto& range) {
+        const NString attribute = NString::Borrow(range.attribute);
+        const NString* const limit = preset.FindAttribute(attribute);
+        return !limit || limit->ToDouble() == own.GetAttribute(attribute).ToDouble();
+    });
+}
+
+void NEnvelopeEditor::LoadPreset(NXMLItem preset) {
+    source_.Edit([&](NEnvelope& envelope) { envelope.Store({false, preset}); });
+    Actualise();
+    PostNotify();
+}
+
+NContentDataRef NEnvelopeEditor::DrawPreset(NXMLItem preset) const {
+    NEnvelope envelope = source_.Read();
+    envelope.Store({false, preset});
+    return NContentData{.customItem = NMakeEnvelopePicture(envelope, {.hasFrame = true})};
+}

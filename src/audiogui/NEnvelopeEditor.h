@@ -1,0 +1,31 @@
+#pragma once
+
+#include "audiogui/NEnvelopeGraph.h"
+#include "gui/graphs/NGraphEditor.h"
+
+/** Lets the user draw an envelope. OnNotify tells of each change. */
+class NEnvelopeEditor : public NGraphEditor {
+public:
+    using Source = NEnvelopeGraph::Source;
+
+    /** The envelope has to live as long. */
+    NEnvelopeEditor(NControl& parent, NString name, Source source);
+
+    /** Adds the buttons for presets to the caption of a control. Only those of the same ranges are offered.
+     */
+    void AddPresetButtons(NControl& caption);
+
+    /** Shows what the envelope is now. */
+    void Actualise() override;
+
+private:
+    bool Fits(const NXMLItem& preset) const;
+    void StorePreset(NXMLItem& preset) const;
+    void LoadPreset(NXMLItem preset);
+    NContentDataRef DrawPreset(NXMLItem preset) const;
+
+    const Source source_;
+    NAxisRenderer horizontalMarks_;
+    NAxisRenderer verticalMarks_;
+    NEnvelopeGraph graph_;
+};

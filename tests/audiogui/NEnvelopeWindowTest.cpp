@@ -1,0 +1,64 @@
+#include "audiogui/NEnvelopeWindow.h"
+#include "core/NLock.h"
+#include "gui/core/NControlPresets.h"
+#include "tests/Texts.h"
+#include "tests/gui/controls/ControlTest.h"
+
+class NEnvelopeWindowTest : public ControlTest {
+protected:
+    NEnvelopeWindowTest() {
+        windows.addPresetButtons = [this](NControl&, NControlPresets found) {
+            presets = std::move(found);
+            return nullptr;
+        };
+        envelope.AddBoundaryPoints(0, 1);
+        editor.emplace(window, NString("envelope"), NString("Envelope"),
+                       NEnvelopeWindow::Source{envelope, lock});
+        editor->savesStateFile = false;
+        Show();
+        editor->Show();
+        Pump();
+    }
+    static NEnvelope MakeEnvelope(double minX, double maxX, double minY, double maxY) {
+        NEnvelope made{.points = {}, .minX = minX, .maxX = maxX, .minY = minY, .maxY = maxY};
+        made.AddBoundaryPoints(minY, maxY);
+        return made;
+    }
+
+    NEnvelope envelope;
+    NLock lock;
+    NControlPresets presets;
+    std::optional<NEnvelopeWindow> editor;
+};
+
+TEST_F(NEnvelopeWindowTest, OffersPresetsOfItsRanges) {
+    const NEnvelope kinds[] = {MakeEnvelope(0, 1, 0, 1), MakeEnvelope(-1, 1, 0, 1), MakeEnvelope(0, 1, -1, 1),
+                               MakeEnvelope(0, 1.0 / 3, 0, 1)};
+    for (const NEnvelope& stored : kinds) {
+        envelope = stored;
+        NXMLItem preset("preset");
+        presets.store(preset);
+        for (const NEnvelope& edited : kinds) {
+            envelope = edited;
+            EXPECT_EQ(presets.fits(preset), &edited == &stored);
+        }
+    }
+}
+
+TEST_F(NEnvelopeWindowTest, LoadsAndDrawsPresets) {
+    envelope.points.insert(envelope.points.begin() + 1, {.x = 0.5, .y = 1});
+    const NEnvelope stored = envelope;
+    NXMLItem preset("preset");
+    presets.store(preset);
+    envelope.points.clear();
+
+    NBitmap picture({48, 48});
+    NDrawer drawer(picture, window.GetStyle());
+    presets.draw(preset)->Draw(drawer, picture.GetRect());
+    const NColor ground;
+    EXPECT_NE(picture.GetRow(1)[40], ground);  // level on the right, at the top
+    EXPECT_EQ(picture.GetRow(1)[10], ground);
+
+    presets.load(preset);
+    EXPECT_EQ(envelope, stored);
+}
