@@ -92,7 +92,7 @@ NTracker& NColorEditor::AddSlider(NLayout& form, const NString& name, std::uint8
     auto value = std::make_unique<NValueNumber<std::uint8_t>>(&component, 0, 255);
     value->defaultValue = 128;
     auto& slider = Add<NTracker>(name, std::move(value));
-    slider.minimalClientSize.width = 64;
+    slider.minimalClientSize.width = 190;  // with the number, and some 120 for 256 values
     slider.usesParentHelp = true;
     form.AddControl(slider);
     return slider;

@@ -277,8 +277,8 @@ void NBaseStyle::LoadMainColors() {
 
 /** Less saturated than the user has it, where beads and ticks could not be seen on the window. */
 NBaseStyle::Tint NBaseStyle::MakeHighlightTint() const {
-    constexpr NColor ground = NColor::FromRGB(38, 38, 38);
-    constexpr std::uint8_t brightness = 227;
+    constexpr NColor ground = NColor::FromRGB(38, 38, 38);  // of windows, before they are tinted
+    constexpr std::uint8_t brightness = 227;                // of beads and ticks
     constexpr double enough = 3;
     const NColor color = mainColors[3];
     const NHSV hsv = color.ToHSV();

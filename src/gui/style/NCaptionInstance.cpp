@@ -178,6 +178,8 @@ void NCaptionInstance::PaintText(NDrawer& drawer, const NStyleCaption& caption, 
     if (caption.centersText) room = PlaceText(whole, room, content->CalcSizeWithBorders(drawer).width);
     const bool isPlainText = content->HasText() && !content->HasImage() && !content->customItem;
     if (!isPlainText) return content->Draw(drawer, room);
-    drawer.AlignedTextOut(drawer.GetStdFont(caption.font), room, content->GetText(), content->textAlignment,
+    NDrawer inside = drawer;
+    inside.SetClipRect(drawer.GetClipRect() & room);
+    inside.AlignedTextOut(drawer.GetStdFont(caption.font), room, content->GetText(), content->textAlignment,
                           color, caption.textMode);
 }
