@@ -11,6 +11,7 @@ NMeterControl::NMeterControl(NControl& parent, NString name, int barCount)
     auto& title = Add<NStatic>(
         "name", NContentDataRef(std::move(name), NTextAlignment::Center | NTextAlignment::Middle |
                                                      NTextAlignment::SingleLine));
+    title.placement.ratio.width = 100;
     AddLayout<NLayoutTop>().AddControl(title);
 
     box_.isTabStop = false;

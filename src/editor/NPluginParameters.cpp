@@ -61,6 +61,29 @@ static NString DescribeRange(const NEffectParameter& parameter) {
                        parameter.TextOf(parameter.defaultValue));
 }
 
+/** Its choices are long texts. So it has its name above it among knobs, and a row of its own among buttons.
+ */
+NControlValue& NPluginParameters::AddSwitcher(NContainer& form, NContentData caption, const NString& name,
+                                              NObjectHolder<NValue> value) {
+    if (mode_ == NEditorMode::Knobs) {
+        caption.textAlignment |= NTextAlignment::Center;
+        caption.textColor = NStdColor::Shape;
+        NContainer& place = form.AddKnobPlace(name + "Place");
+        auto& switcher = place.Add<NSwitcher>(name, std::move(value));
+        NStatic& label = place.AddLabel(std::move(caption), switcher);
+        label.placement.ratio.width = 100;
+        switcher.SetLinkedControl(&label);
+        return switcher;
+    }
+    auto& grid = static_cast<NLayoutGrid&>(*form.GetLayouts()[0]);
+    grid.AddRow();
+    auto& switcher = form.Add<NSwitcher>(name, std::move(value));
+    switcher.SetLinkedControl(&form.AddLabel(std::move(caption), switcher));
+    switcher.placement.span.width = grid.GetColumnCount() - 1;
+    grid.SkipCells(grid.GetColumnCount() - 2);
+    return switcher;
+}
+
 void NPluginParameters::AddParameter(NContainer& form, NEffectParameter& parameter) {
     if (!parameter.HasValue()) return;
 
@@ -76,9 +99,12 @@ void NPluginParameters::AddParameter(NContainer& form, NEffectParameter& paramet
                                                       NContainer::ValueControl::ValueButton};
         control =
             &form.AddValueControl(kinds[static_cast<int>(mode_)], caption, parameter.id, std::move(value));
+        if (mode_ == NEditorMode::Buttons) {  // two columns of them are to be as wide as the knobs
+            control->hasStandardSize = false;
+            control->minimalClientSize = {56, 18};
+        }
     } else {
-        control = &form.Add<NSwitcher>(parameter.id, std::move(value));
-        control->SetLinkedControl(&form.AddLabel(caption, *control));
+        control = &AddSwitcher(form, caption, parameter.id, std::move(value));
     }
     control->savesState = false;  // that is the plug-in's
     const NString help = NHelpText(plugin_.ProductName(), parameter.id);

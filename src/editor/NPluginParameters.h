@@ -24,6 +24,8 @@ public:
 private:
     NContainer& AddGroup(NEffectParameter& group);
     void AddParameter(NContainer& form, NEffectParameter& parameter);
+    NControlValue& AddSwitcher(NContainer& form, NContentData caption, const NString& name,
+                               NObjectHolder<NValue> value);
 
     struct Entry {
         int hostIndex;

@@ -17,6 +17,7 @@
 #include "module/ModuleEntry.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
+#include "plugin/NPluginConfiguration.h"
 #include "tests/streams/TemporaryFolder.h"
 
 std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
@@ -121,6 +122,28 @@ TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
     Get<NControlValue>("Ratio").SetText(*Get<NControlValue>("Ratio").GetValue(), "4");
     Settle();
     EXPECT_EQ(compressor_[NBrevane::Ratio].Get(), 4);
+}
+
+TEST_F(NTarvikEditorWindowTest, IsAsLargeInAllModesAndShowsEachChoice) {
+    for (const auto mode : {NEditorMode::Sliders, NEditorMode::Knobs, NEditorMode::Buttons}) {
+        SCOPED_TRACE(testing::PrintToString(ToString(mode)));
+        editor_->Close();
+        editor_.reset();
+        NPluginConfiguration::SetEditorMode(mode);
+        editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{"1.0", "web", "mail"});
+        editor_->TakeDefaultSize();
+        editor_->Open(0);
+        EXPECT_EQ(editor_->GetSize(), NSize(979, 444));
+
+        const NStyle& style = windows_.GetStyle();
+        auto& choices = Get<NControlValue>("Mode");
+        const int room = choices.GetClientRectangle().Width();
+        for (int step = 0; step < choices.GetValue()->GetStepCount(); ++step) {
+            const NString text = choices.GetValue()->GetStepText(step);
+            EXPECT_LE(style.GetFont(NStdFont::Normal).GetTextWidth(text), room)
+                << testing::PrintToString(text);
+        }
+    }
 }
 
 TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {

@@ -34,6 +34,8 @@ public:
     /** Shown instead while it is on. */
     void SetSecondText(NContentDataRef content);
 
+    /** By the mouse or by Enter. */
+    bool IsHeld() const { return IsPressed(0) || isEnterHeld_; }
     bool IsSwitched() const;
     void SetSwitched(bool isOn);
     /** Keeps the state in a variable that outlives the button. */
@@ -58,8 +60,6 @@ protected:
     /** The mouse or Enter holds it from now on. */
     virtual void BeginPress(NPoint /*position*/) {}
     virtual void EndPress(NPoint position, bool isInside);
-    bool IsHeld() const { return IsPressed(0) || isEnterHeld_; }
-
     void PaintBackground(NDrawer& drawer) override;
     bool ProcessEvent(const NSystemEvent& event) override;
     bool OnUnhandledEvent(const NSystemEvent& event) override;

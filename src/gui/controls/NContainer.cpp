@@ -24,13 +24,20 @@ NStatic& NContainer::AddLabel(NContentDataRef label, NControl& control) {
 }
 
 /** It takes the place of a label, too. */
-static void AddKnobToForm(NControl& form, NKnob& knob) {
+static void AddKnobToForm(NControl& form, NControl& knob) {
     NLayout& layout = GetFormLayout(form);
     layout.AddControl(knob);
     auto* const grid = dynamic_cast<NLayoutGrid*>(&layout);
     if (!grid) return;
     knob.placement.span = {2, 1};
     grid->SkipCells(1);
+}
+
+NContainer& NContainer::AddKnobPlace(NString name) {
+    auto& place = Add<NContainer>(std::move(name));
+    place.AddLayout<NLayoutGrid>(1);
+    AddKnobToForm(*this, place);
+    return place;
 }
 
 NControlValue& NContainer::AddValueControl(ValueControl kind, NContentDataRef caption, NString name,

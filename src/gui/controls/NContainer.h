@@ -17,6 +17,9 @@ public:
     /** Adds both to the last layout, the label in front. */
     NStatic& AddLabel(NContentDataRef label, NControl& control);
 
+    /** Adds a part as large as a knob, where labels stand above their controls. */
+    NContainer& AddKnobPlace(NString name);
+
     /** Makes a control for a value. Knobs carry their caption themselves, others get a label. */
     NControlValue& AddValueControl(ValueControl kind, NContentDataRef caption, NString name,
                                    NObjectHolder<NValue> value);

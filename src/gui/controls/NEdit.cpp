@@ -20,6 +20,7 @@ NEdit::NEdit(NControl& parent, NString name, NString text, bool hasKeyboardButto
     SetControlType(NControlType::Edit);
     ClearSize();
 
+    if (hasKeyboardButton) AddKeyboardButton();
     AddLayout<NLayoutRight>().AddControl(verticalBar_);
     AddLayout<NLayoutBottom>().AddControl(horizontalBar_);
     for (NScrollBar* bar : {&verticalBar_, &horizontalBar_}) {
@@ -27,8 +28,10 @@ NEdit::NEdit(NControl& parent, NString name, NString text, bool hasKeyboardButto
         bar->SetVisible(false);
         bar->OnNotify.Connect<&NEdit::Invalidate>(this);
     }
-    if (!hasKeyboardButton) return;
-    const NContentData picture = {.image = NEmbeddedMask::Keyboard};
+}
+
+void NEdit::AddKeyboardButton() {
+    const NContentData picture = {.image = NEmbeddedMask::Keyboard, .maskColor = NStdColor::Dark};
     keyboardButton_ = &Add<NButton>("Key", picture);
     keyboardButton_->isTabStop = false;
     keyboardButton_->usesParentHelp = true;
@@ -63,6 +66,10 @@ int NEdit::GetRoomForText() const {
 
 void NEdit::SetMultiline(bool isMultiline) {
     isMultiline_ = isMultiline;
+    if (keyboardButton_) {  // beside the first line
+        keyboardButton_->placement.ratio.height = isMultiline ? 0 : 100;
+        keyboardButton_->placement.alignment = isMultiline ? NAlignment::TopRight : NAlignment::Center;
+    }
     ShowScrollBars();
 }
 

@@ -96,6 +96,8 @@ protected:
 private:
     using Line = NTextLayout::Line;
 
+    void AddKeyboardButton();
+
     // The text and the places in it, in NEdit.cpp.
     void ReplaceSelection(const NString& by);
     int GetNearestPlace(int position) const;

@@ -119,6 +119,13 @@ void NSelector::SetHovered(int index) {
     Invalidate();
 }
 
+/** On a ground of its own colour it would be hard to read. */
+static void BrightenText(NContentDataRef& item) {
+    item.Edit([](NContentData& data) {
+        if (data.textColor == NStdColor::Shape) data.textColor = NStdColor::Text;
+    });
+}
+
 void NSelector::PaintContent(NDrawer& drawer) {
     const NColor color = drawer.GetStdColor(NStdColor::Shape);
     const bool isFocused = drawer.GetState() & NControlState::Focused;
@@ -126,16 +133,18 @@ void NSelector::PaintContent(NDrawer& drawer) {
 
     for (int i = 0; i < items_.Count(); ++i) {
         const NRect cell = GetItemRectangle(i);
+        NContentDataRef item = items_[i];
         const bool isSelected = i == GetSelected();
         if (hasShadedSelection) {
             if (isSelected) drawer.FillRectangleShaded(cell, color, 40);
             isInverted = isSelected;
         } else if (isSelected) {
             drawer.FillRectangle(cell, color.Faded(90));
+            BrightenText(item);
         } else if (i == hovered_) {
             drawer.FillRectangle(cell, color.Faded(30));
         }
-        items_[i]->Draw(drawer, cell);
+        item->Draw(drawer, cell);
         isInverted = false;
     }
 }

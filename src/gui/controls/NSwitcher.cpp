@@ -2,6 +2,7 @@
 
 #include "gui/controls/NRepeaterButton.h"
 #include "gui/core/NLayoutSide.h"
+#include "gui/core/NStyle.h"
 
 NSwitcher::NSwitcher(NControl& parent, NString name, NObjectHolder<NValue> value)
     : NControlValue(parent, std::move(name), {.type = NControlType::Switcher}, std::move(value)) {
@@ -15,8 +16,16 @@ NRepeaterButton& NSwitcher::AddArrow(NString name, NStdIcon icon) {
     arrow.isTabStop = false;
     arrow.usesParentHelp = true;
     arrow.SetShowBackground(false);
-    AddLayout<NLayoutRight>().AddControl(arrow);
+    auto& layout = AddLayout<NLayoutRight>();
+    layout.AddControl(arrow);
+    if (icon == NStdIcon::Left) layout.styleSpace = NStdMetric::ScrollerLayoutSpace;  // less before the text
     return arrow;
+}
+
+/** Frame and arrows leave enough room around the text. */
+NSize NSwitcher::GetContentSize() {
+    const NSize size = NControlValue::GetContentSize();
+    return {std::max(size.width - 2 * GetStyle().GetMetric(NStdMetric::ContentBorderX), 0), size.height};
 }
 
 void NSwitcher::Step(int steps) {

@@ -12,6 +12,8 @@ public:
     NStretch GetLayoutFlags() const override { return {.width = true}; }
     NControlDescription GetDescription() const override;
 
+    NSize GetContentSize() override;
+
 protected:
     bool ProcessEvent(const NSystemEvent& event) override;
     NStdCursor GetCursor(NPoint position) const override;

@@ -100,7 +100,8 @@ NSize NControl::MeasureSize(NLayout::Sizes sizes) {
     }
     if (!hasClient && !hasFreeChildren) needs.taken = needs.taken - needs.looseBefore - needs.looseAfter;
     const NStyle& style = GetStyle();
-    return style.GetSizeForClient(*this, (needs.taken + content) | style.GetMinimalClientSize(*this));
+    const NSize usual = hasStandardSize ? style.GetMinimalClientSize(*this) : NSize();
+    return style.GetSizeForClient(*this, (needs.taken + content) | usual);
 }
 
 NSize NControl::GetScaledMinimalClientSize() const { return GetStyle().Scale(minimalClientSize); }

@@ -22,6 +22,7 @@ public:
     /** Removes its row, too, when that is empty now. */
     void RemoveControl(NControl& control) override;
     void SetRowCount(int count);
+    int GetColumnCount() const { return columnCount_; }
     void SetColumnCount(int count);
 
     void LoadFromXML(const NXMLItem& item) override;

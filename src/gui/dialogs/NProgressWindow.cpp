@@ -4,9 +4,8 @@
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "gui/controls/NContainer.h"
-#include "gui/controls/NPanelGradient.h"
 #include "gui/controls/NProgressBar.h"
-#include "gui/core/NLayoutOccupyBorder.h"
+#include "gui/controls/NStatic.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
@@ -15,25 +14,13 @@
 NProgressWindow::NProgressWindow(NControl* owner, NString title, bool isCancellable, int rowCount)
     : NWindow(owner, {}, title.IsEmpty() ? NTranslate("Wait please...") : std::move(title)) {
     savesStateFile = closesOnEscape = closesOnDeactivation = false;
-    AddHeader(GetCaption());
-    SetCaptionType(NCaptionType::None);
-    AddLayout<NLayoutOccupyBorder>(8, 8, 8, 8);
+    SetShowHelp(0);
     AddCancelButton(isCancellable);
     AddStatistics();
     AddRows();
     SetBarCount(rowCount);
     ResetStartTime();
     StartTimer(1000);
-}
-
-void NProgressWindow::AddHeader(const NString& title) {
-    const NContentData content = {
-        .text = title, .ownTextColor = NColor::FromRGB(255, 255, 255), .borders = NSize{8, 8}};
-    auto& header = Add<NPanelGradient>("gradient", content);
-    header.top.own = NColor::FromRGB(64, 64, 64);
-    header.bottom.own = NColor::FromRGB(0, 0, 0);
-    header.SetStdFont(NStdFont::Large3);
-    AddLayout<NLayoutTop>().AddControl(header);
 }
 
 void NProgressWindow::AddCancelButton(bool isVisible) {

@@ -62,7 +62,6 @@ private:
         double maximum = 1;
         double value = 0;
     };
-    void AddHeader(const NString& title);
     void AddCancelButton(bool isVisible);
     void AddStatistics();
     void AddRows();

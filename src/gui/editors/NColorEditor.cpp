@@ -76,6 +76,7 @@ void NColorEditor::AddComponents() {
         mode.OnNotify.Connect<&NColorEditor::TakeMode>(this);
         modes_.push_back(&mode);
         modeGroup_.Add(mode);
+        mode.placement.ratio.width = 0;  // the sliders need the room
         form.AddControl(mode);
         AddSlider(form, name, field_.color.*component.value).OnNotify.Connect<&NColorEditor::TakeHSV>(this);
     }

@@ -13,7 +13,7 @@ void NGraphEditor::PaintContent(NDrawer& drawer) {
     if (drag_ == Drag::ZoomRectangle) PaintZoomRectangle(drawer);
 }
 
-static NColor GetScaleColor(const NDrawer& drawer) { return drawer.GetStdColor(NStdColor::Shape).Faded(150); }
+static NColor GetScaleColor(const NDrawer& drawer) { return drawer.GetStdColor(NStdColor::Shape).Faded(166); }
 
 void NGraphEditor::PaintAxes(NDrawer& drawer) {
     const int distance = drawer.ScaleX(4);  // of labels from the axis

@@ -1,6 +1,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "gui/controls/NButton.h"
 #include "gui/controls/NCheckBox.h"
 #include "gui/controls/NProgressBar.h"
 #include "gui/controls/NRotator.h"
@@ -167,8 +168,9 @@ void NTexturedStyle::PaintScrollBar(const NScrollBar& bar, NDrawer& drawer) cons
 }
 
 NRect NTexturedStyle::OffsetPressedContent(const NControl& control, NRect content) const {
+    const auto* const button = dynamic_cast<const NButton*>(&control);
+    if (!button || !button->IsHeld()) return content;
     const NControlType type = control.GetControlType();
-    if (!(control.GetStateFlags() & NControlState::Pressed)) return content;
     if (type == NControlType::Button) return content.MovedBy(button_.pressedOffset);
     if (type == NControlType::CaptionButton) return content.MovedBy(captionButton_.pressedOffset);
     return content;
