@@ -10,6 +10,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/controls/NTracker.h"
+#include "gui/core/NForcedCursor.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSwitch.h"
@@ -216,6 +217,7 @@ void NAnalyzerWindow::ChooseFile() {
 /** Its levels stay until the analysis of what is played is switched on again. */
 void NAnalyzerWindow::AnalyseFile(const NString& path) {
     constexpr int blockLength = 2048;
+    const NForcedCursor cursor(NStdCursor::Wait);
     NProgressWindow progress(this);
     progress.SetInfoText(NTranslate("Loading the file..."));
     progress.Show();
