@@ -129,6 +129,8 @@ void NWindow::PrepareWindowForShow() {
     if (autodetectsMinimalSize && !std::exchange(hasLayout_, true)) {
         ApplyStandardSizes();
         LayoutChildren();
+        FitInto(movesToScreenCenter && !hasLoadedPlacement_ && owner_ ? owner_->GetWorkArea()
+                                                                      : GetWorkArea());
         isResizable = GetLayoutFlags();
     }
     isPrepared_ = true;

@@ -18,6 +18,7 @@ struct NWindowOptions {
     int resizeBorder = 6;              // how wide the edge is that resizes it
     bool movesByCaptionOnly = true;    // otherwise by all places that no control uses
     bool movesToScreenCenter = true;   // when it is shown first
+    bool fitsOnScreen = true;          // opens no larger than its monitor has room for
     bool adaptsChildrenSizes = false;  // to their contents, when it is shown first
     bool closesOnEscape = true;
     bool closesOnDeactivation = true;  // when another window is used, if it was opened by Show or ShowModal
@@ -146,6 +147,7 @@ private:
     void Resize(NSize size);
     void TakeSystemSize(NSize size);
     void TakeCollapsedSize();
+    void FitInto(const NRect& workArea);
     void ShowTitle();
     NBitmap& GetBackBuffer();
     void Paint();
