@@ -6,8 +6,8 @@
 
 NWindows::NWindows(std::unique_ptr<NStyle> style, NString dataFolder)
     : dataFolder_(std::move(dataFolder)), style_(std::move(style)) {
+    style_->Initialize();  // fails where its files are damaged
     instance_ = this;
-    style_->Initialize();
     invalidatorThread_.Start(NThread::Priority::Idle);
     waker_.Start(NThread::Priority::Low);
 }
