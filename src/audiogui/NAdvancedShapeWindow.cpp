@@ -7,6 +7,7 @@
 #include "gui/controls/NControlValue.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NStyle.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "module/NHelpText.h"
 
@@ -20,6 +21,7 @@ NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
       source_(std::move(source)),
       sliders_(source_, helpClass) {
     SetHelp(NHelpText(helpClass));
+    SetSize(GetStyle().Scale(NSize{900, 535}));
     closesOnDeactivation = false;
     savesChildrenState = false;
     auto& columns = AddLayout<NLayoutGrid>(2);

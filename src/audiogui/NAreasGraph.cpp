@@ -30,7 +30,7 @@ void NAreasGraph::Paint(NDrawer& drawer) {
     NXMLItem settings;
     {
         const NScopedLock guard(source_.lock);
-        settings = source_.equalizer.areas;
+        settings = source_.object.areas;
     }
     std::vector<Area> areas = Read(settings);
     if (areas.empty()) return;

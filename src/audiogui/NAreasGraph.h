@@ -1,12 +1,13 @@
 #pragma once
 
-#include "audiogui/NEqualizerSource.h"
+#include "audiogui/NEditSource.h"
+#include "dsp/NEqualizer.h"
 #include "gui/graphs/NGraph.h"
 
 /** Marks ranges of frequencies, as those of instruments: bars with names, in rows behind the curves. */
 class NAreasGraph : public NGraph {
 public:
-    explicit NAreasGraph(const NEqualizerSource& source) : source_(source) {}
+    explicit NAreasGraph(const NEditSource<NEqualizer>& source) : source_(source) {}
 
     void Paint(NDrawer& drawer) override;
 
@@ -22,5 +23,5 @@ private:
     static std::vector<Area> Read(const NXMLItem& settings);
     void PaintArea(NDrawer& drawer, const Area& area, const NRect& bar, int alpha) const;
 
-    const NEqualizerSource& source_;
+    const NEditSource<NEqualizer>& source_;
 };

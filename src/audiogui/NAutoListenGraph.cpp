@@ -4,12 +4,12 @@
 
 NString NAutoListenGraph::GetHint() const {
     if (!IsListening()) return {};
-    const double frequency = source_.equalizer.listening->frequency;
+    const double frequency = source_.object.listening->frequency;
     return NFormatFrequency(frequency) + "\n" + NFormatNote(frequency);
 }
 
 bool NAutoListenGraph::BeginDrag(const NSystemEvent& event) {
-    const bool wantsToListen = event.Holds(NInputState::Shift) || source_.equalizer.autoListens;
+    const bool wantsToListen = event.Holds(NInputState::Shift) || source_.object.autoListens;
     if (event.type != NSystemEvent::LeftDown || !wantsToListen) return false;
     if (!GetEditor().GetArea().Contains(event.position)) return false;
     Drag(event);

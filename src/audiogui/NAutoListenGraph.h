@@ -1,13 +1,14 @@
 #pragma once
 
-#include "audiogui/NEqualizerSource.h"
+#include "audiogui/NEditSource.h"
+#include "dsp/NEqualizer.h"
 #include "gui/graphs/NGraph.h"
 
 /** Lets the user hear a small part of the sound: that under the pointer, while Shift and the button are held.
  */
 class NAutoListenGraph : public NGraph {
 public:
-    explicit NAutoListenGraph(const NEqualizerSource& source) : source_(source) {}
+    explicit NAutoListenGraph(const NEditSource<NEqualizer>& source) : source_(source) {}
     ~NAutoListenGraph() override {
         if (IsListening()) EndDrag();
     }
@@ -19,8 +20,8 @@ public:
     void EndDrag() override { Listen({}); }
 
 private:
-    bool IsListening() const { return source_.equalizer.listening.has_value(); }
+    bool IsListening() const { return source_.object.listening.has_value(); }
     void Listen(std::optional<NEqualizer::Listening> part) const;
 
-    const NEqualizerSource& source_;
+    const NEditSource<NEqualizer>& source_;
 };

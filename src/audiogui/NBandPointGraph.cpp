@@ -5,16 +5,14 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/graphs/NGraphEditor.h"
 
-using NAudioFilters::FilterType;
-
-static constexpr int handleLength = 40;  // of the widest band, more than that of the narrowest one
-static constexpr int handleStart = 10;   // of the narrowest one, from the edge of the point
-
-static bool HasWidth(const NEqualizerBand& band) {
-    return band.type != FilterType::LowPass6 && band.type != FilterType::HighPass6;
-}
+static constexpr int handleLength = 40;  // of the highest value, more than that of the lowest one
+static constexpr int handleStart = 10;   // of the lowest one, from the edge of the point
 
 int NBandPointGraph::Scale(int length) const { return GetEditor().GetStyle().Scale(length); }
+
+const NEqualizerBand& NBandPointGraph::GetBand(int index) const {
+    return untold_ && index == dragged_.band ? *untold_ : source_.object.bands[index];
+}
 
 NPoint NBandPointGraph::GetPixel(const NEqualizerBand& band) const {
     return GetMapping().ToNearestPixel({band.x, band.y});
@@ -22,18 +20,22 @@ NPoint NBandPointGraph::GetPixel(const NEqualizerBand& band) const {
 
 /** Bands that are on go first, and the points of all before their handles. */
 NBandPointGraph::Target NBandPointGraph::FindTarget(NPoint position) const {
-    Target disabledPoint, handle;
+    const int radius = GetRadius(), reach = radius + Scale(handleStart + handleLength);
+    Target disabledPoint, width, dynamicGain;
     for (int index = 0; index < NEqualizer::bandCount; ++index) {
         const NEqualizerBand& band = GetBand(index);
-        const NPoint distance = position - GetPixel(band);
-        if (std::abs(distance.y) > GetRadius()) continue;
-        const bool isPoint = std::abs(distance.x) <= GetRadius();
+        const NPoint way = position - GetPixel(band);
+        const int x = std::abs(way.x), y = std::abs(way.y);
+        const bool isPoint = x <= radius && y <= radius;
         if (isPoint && band.isEnabled) return {Target::Point, index};
         if (isPoint) disabledPoint = {Target::Point, index};
-        const bool isHandle = std::abs(distance.x) <= GetRadius() + Scale(handleStart + handleLength);
-        if (isHandle && band.isEnabled && HasWidth(band) && !handle.part) handle = {Target::Width, index};
+        if (!band.isEnabled) continue;
+        if (band.HasWidth() && x <= reach && y <= radius && !width.part) width = {Target::Width, index};
+        if (HasDynamicGain(band) && x <= radius && y <= reach && !dynamicGain.part)
+            dynamicGain = {Target::DynamicGain, index};
     }
-    return disabledPoint.part ? disabledPoint : handle;
+    if (disabledPoint.part) return disabledPoint;
+    return width.part ? width : dynamicGain;
 }
 
 // Painting. The first band lies on top.
@@ -55,7 +57,7 @@ void NBandPointGraph::PaintBand(NDrawer& drawer, int index) const {
     const auto hue = static_cast<std::uint8_t>(255 * index / 8);
     const NColor pastel = NColor::FromHSV({hue, saturation, brightness}).Faded(alpha);
     const NColor dark = NColor::FromHSV({hue, saturation, darkness});
-    if (band.isEnabled && HasWidth(band)) PaintHandles(drawer, band, pastel.Faded(handleOpacity));
+    if (band.isEnabled) PaintHandles(drawer, band, pastel.Faded(handleOpacity));
 
     const NPoint center = GetPixel(band);
     const int radius = GetRadius();
@@ -67,20 +69,42 @@ void NBandPointGraph::PaintBand(NDrawer& drawer, int index) const {
 }
 
 void NBandPointGraph::PaintHandles(NDrawer& drawer, const NEqualizerBand& band, NColor handleColor) const {
-    const auto [x, y] = GetPixel(band);
-    const int start = GetRadius();
-    const int end = start + Scale(handleStart + static_cast<int>(band.width * handleLength));
-    const int half = Scale(3) / 2;  // of the width of both strokes
-    drawer.FillRectangle({x - end + half + 1, y - half, x - start, y + half}, handleColor);
-    drawer.FillRectangle({x + start, y - half, x + end - half - 1, y + half}, handleColor);
-    for (const int place : {x - end, x + end})
-        drawer.FillRectangle({place - half, y - Scale(3), place + half, y + Scale(3)}, handleColor);
+    const NPoint center = GetPixel(band);
+    const auto getLength = [this](double share) {
+        return GetRadius() + Scale(handleStart + static_cast<int>(share * handleLength));
+    };
+    if (band.HasWidth()) {
+        const int length = getLength(band.width);
+        PaintHandle(drawer, center, NAxis::X, -length, handleColor);
+        PaintHandle(drawer, center, NAxis::X, length, handleColor);
+    }
+    if (!HasDynamicGain(band)) return;
+    constexpr double smallest = 0.05;  // that shows a direction
+    const int length = getLength(std::abs(band.dynamicGain) / NEqualizerBand::highestDynamicGain);
+    if (band.dynamicGain > -smallest) PaintHandle(drawer, center, NAxis::Y, -length, handleColor);
+    if (band.dynamicGain < smallest) PaintHandle(drawer, center, NAxis::Y, length, handleColor);
+}
+
+/** A bar with a tick at its end. With a length below 0 it goes to the left, or up. */
+void NBandPointGraph::PaintHandle(NDrawer& drawer, NPoint center, NAxis axis, int length,
+                                  NColor handleColor) const {
+    const auto paint = [&](int from, int to, int halfThickness) {
+        NRect stroke = {center.x - halfThickness, center.y - halfThickness, center.x + halfThickness,
+                        center.y + halfThickness};
+        Start(stroke, axis) = Along(center, axis) + std::min(from, to);
+        End(stroke, axis) = Along(center, axis) + std::max(from, to);
+        drawer.FillRectangle(stroke, handleColor);
+    };
+    const int half = Scale(3) / 2, side = length < 0 ? -1 : 1;
+    paint(side * GetRadius(), length - side * (half + 1), half);
+    paint(length - half, length + half, Scale(3));
 }
 
 NString NBandPointGraph::GetHint() const {
     if (!dragged_.part) return {};
     const NEqualizerBand& band = GetBand(dragged_.band);
     if (dragged_.part == Target::Width) return "Q\n" + NString::FromDouble(band.Q(), 2);
+    if (dragged_.part == Target::DynamicGain) return "Dynamic gain\n" + NFormatGain(band.dynamicGain);
     return NFormatFrequencyLog(band.x) + "\n" + NFormatGain(band.y);
 }
 
@@ -114,31 +138,39 @@ bool NBandPointGraph::BeginDrag(const NSystemEvent& event) {
     if (!dragged_.part) return false;
     lastMouse_ = event.position;
     holdsLeftHandle_ = event.position.x < GetPixel(GetBand(dragged_.band)).x;
-    if (dragged_.part == Target::Width) GetEditor().HoldPointer(event.position);
+    if (dragged_.part != Target::Point) GetEditor().HoldPointer(event.position);
+    if (tellsAtRelease) untold_ = GetBand(dragged_.band);
     source_.Edit([&](NEqualizer& equalizer) { equalizer.selectedBand = dragged_.band; });
     return true;
 }
 
 void NBandPointGraph::EndDrag() {
+    if (const auto told = std::exchange(untold_, {}))
+        EditBand(dragged_.band, [&](NEqualizerBand& band) { band = *told; });
     dragged_ = {};
     source_.Edit([](NEqualizer& equalizer) { equalizer.selectedBand = -1; });
 }
 
 void NBandPointGraph::Drag(const NSystemEvent& event) {
-    EditBand(dragged_.band, [&](NEqualizerBand& band) {
-        if (dragged_.part == Target::Point) {
-            DragPoint(band, event);
-        } else {
-            DragWidth(band, event);
-        }
-    });
+    if (untold_) {
+        DragPart(*untold_, event);
+    } else {
+        EditBand(dragged_.band, [&](NEqualizerBand& band) { DragPart(band, event); });
+    }
     lastMouse_ = event.position;
 }
 
-void NBandPointGraph::DragWidth(NEqualizerBand& band, const NSystemEvent& event) const {
-    const int way = event.position.x - lastMouse_.x;
-    const double step = event.Holds(NInputState::Control) ? 0.0005 : 0.005;
-    band.width = std::clamp(band.width + (holdsLeftHandle_ ? -way : way) * step, 0.0, 1.0);
+void NBandPointGraph::DragPart(NEqualizerBand& band, const NSystemEvent& event) const {
+    if (dragged_.part == Target::Point) return DragPoint(band, event);
+    const NPoint way = event.position - lastMouse_;
+    const double step = event.Holds(NInputState::Control) ? 0.0005 : 0.005;  // for a pixel, of the range
+    if (dragged_.part == Target::Width) {
+        band.width = std::clamp(band.width + (holdsLeftHandle_ ? -way.x : way.x) * step, 0.0, 1.0);
+    } else {
+        const double gain = band.dynamicGain - way.y * step * 2 * NEqualizerBand::highestDynamicGain;
+        band.dynamicGain =
+            std::clamp(gain, -NEqualizerBand::highestDynamicGain, NEqualizerBand::highestDynamicGain);
+    }
 }
 
 /** Control makes it slow. Shift keeps the frequency, and Alt the gain. */
@@ -155,7 +187,7 @@ void NBandPointGraph::DragPoint(NEqualizerBand& band, const NSystemEvent& event)
     if (!event.Holds(NInputState::Alt)) band.y = std::clamp(target.y, first.y, last.y);
 }
 
-/** Switches a band, resets a width, or brings the nearest band that is off to an empty place, to be dragged
+/** Switches a band, resets a handle, or brings the nearest band that is off to an empty place, to be dragged
  * on. */
 bool NBandPointGraph::ProcessDoubleClick(NPoint position) {
     const Target target = FindTarget(position);
@@ -163,8 +195,8 @@ bool NBandPointGraph::ProcessDoubleClick(NPoint position) {
         EditBand(target.band, [](NEqualizerBand& band) { band.isEnabled = !band.isEnabled; });
         return true;
     }
-    if (target.part == Target::Width) {
-        EditBand(target.band, [](NEqualizerBand& band) { band.width = NEqualizerBand().width; });
+    if (target.part) {
+        ResetHandle(target);
         return true;
     }
 
@@ -188,14 +220,19 @@ bool NBandPointGraph::ProcessRightClick(NPoint position) {
     if (target.part == Target::Point) {
         OnSettings.Post({.source = this, .item = target.band});
     } else {
-        EditBand(target.band, [](NEqualizerBand& band) { band.width = NEqualizerBand().width; });
+        ResetHandle(target);
     }
     return true;
 }
 
+void NBandPointGraph::ResetHandle(const Target& handle) {
+    const auto setting = handle.part == Target::Width ? &NEqualizerBand::width : &NEqualizerBand::dynamicGain;
+    EditBand(handle.band, [&](NEqualizerBand& band) { band.*setting = NEqualizerBand().*setting; });
+}
+
 bool NBandPointGraph::ProcessWheel(const NSystemEvent& event) {
     const Target target = FindTarget(event.position);
-    if (target.part != Target::Point || !HasWidth(GetBand(target.band))) return false;
+    if (target.part != Target::Point || !GetBand(target.band).HasWidth()) return false;
     const double step = event.Holds(NInputState::Control) ? 0.0005 : 0.025;
     EditBand(target.band, [&](NEqualizerBand& band) {
         band.width = std::clamp(band.width + NWheelSteps(event) * step, 0.0, 1.0);
@@ -204,11 +241,17 @@ bool NBandPointGraph::ProcessWheel(const NSystemEvent& event) {
 }
 
 std::optional<NStdCursor> NBandPointGraph::GetCursor(NPoint position) const {
-    if (dragged_.part == Target::Width) return NStdCursor::Hollow;
-    const Target target = dragged_.part ? dragged_ : FindTarget(position);
-    if (target.part == Target::Point) return NStdCursor::Move;
-    if (target.part == Target::Width) return NStdCursor::ArrowLeftRight;
-    return {};
+    if (dragged_.part) return dragged_.part == Target::Point ? NStdCursor::Move : NStdCursor::Hollow;
+    switch (FindTarget(position).part) {
+        case Target::Point:
+            return NStdCursor::Move;
+        case Target::Width:
+            return NStdCursor::ArrowLeftRight;
+        case Target::DynamicGain:
+            return NStdCursor::ArrowUpDown;
+        default:
+            return {};
+    }
 }
 
 std::span<const char* const> NBandPointGraph::GetHelpItems() const {

@@ -2,10 +2,13 @@
 
 #include "audiogui/NEqualizerResponseGraph.h"
 
-/** The bands of an equalizer as points that the user moves, with handles for their widths. */
+/** The bands of an equalizer as points that the user moves, with handles for more of their settings. */
 class NBandPointGraph : public NGraph {
 public:
-    explicit NBandPointGraph(const NEqualizerSource& source) : source_(source) {}
+    explicit NBandPointGraph(const NEditSource<NEqualizer>& source) : source_(source) {}
+
+    bool hasDynamicGains = false;  // with handles above and below the points
+    bool tellsAtRelease = false;   // what is dragged stays the graph's own until then
 
     NGraphRange GetRange() const override { return NEqualizerResponseGraph::range; }
     void Paint(NDrawer& drawer) override;
@@ -23,29 +26,33 @@ public:
 private:
     /** A part of a band that the mouse can take. */
     struct Target {
-        enum Part { None, Point, Width } part = None;
+        enum Part { None, Point, Width, DynamicGain } part = None;
         int band = -1;
 
         bool operator==(const Target&) const = default;
     };
     Target FindTarget(NPoint position) const;
-    const NEqualizerBand& GetBand(int index) const { return source_.equalizer.bands[index]; }
+    const NEqualizerBand& GetBand(int index) const;
+    bool HasDynamicGain(const NEqualizerBand& band) const { return hasDynamicGains && band.HasGain(); }
     NPoint GetPixel(const NEqualizerBand& band) const;
     int Scale(int length) const;
     int GetRadius() const { return Scale(9); }
 
     void PaintBand(NDrawer& drawer, int index) const;
     void PaintHandles(NDrawer& drawer, const NEqualizerBand& band, NColor handleColor) const;
+    void PaintHandle(NDrawer& drawer, NPoint center, NAxis axis, int length, NColor handleColor) const;
 
+    void DragPart(NEqualizerBand& band, const NSystemEvent& event) const;
     void DragPoint(NEqualizerBand& band, const NSystemEvent& event) const;
-    void DragWidth(NEqualizerBand& band, const NSystemEvent& event) const;
+    void ResetHandle(const Target& handle);
     bool ProcessDoubleClick(NPoint position);
     bool ProcessRightClick(NPoint position);
     bool ProcessWheel(const NSystemEvent& event);
     void EditBand(int index, const std::function<void(NEqualizerBand&)>& change);
 
-    const NEqualizerSource& source_;
+    const NEditSource<NEqualizer>& source_;
     Target dragged_;
+    std::optional<NEqualizerBand> untold_;  // the dragged one, until the equalizer gets it
     Target rightPressed_;
     NPoint lastMouse_;
     bool holdsLeftHandle_ = false;

@@ -1,6 +1,8 @@
 #include "audiogui/NBarMeter.h"
 
 #include "core/NRound.h"
+#include "gui/controls/NButton.h"
+#include "gui/core/NLayoutSide.h"
 #include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 
@@ -8,6 +10,22 @@ NBarMeter::NBarMeter(NControl& parent, NString name) : NControl(parent, std::mov
     isTabStop = false;
     SetControlType(NControlType::NoBackground);
     ClearSize();
+}
+
+NButton& NBarMeter::AddTextBox(bool isAtRight, NStdFont font, int size) {
+    auto& box = Add<NButton>("text");
+    box.SetControlType(NControlType::NoBackground);
+    box.SetStdFont(font);
+    box.isTabStop = false;
+    box.OnClick.Connect<&NBarMeter::PostNotify>(this);
+    if (isAtRight) {
+        box.minimalClientSize.width = size;
+        AddLayout<NLayoutRight>().AddControl(box);
+    } else {
+        box.minimalClientSize.height = size;
+        AddLayout<NLayoutBottom>().AddControl(box);
+    }
+    return box;
 }
 
 void NBarMeter::Show(Range level, Range peak) {
@@ -24,31 +42,30 @@ NAxis NBarMeter::GetAxis() const {
     return bar.Height() >= bar.Width() ? NAxis::Y : NAxis::X;
 }
 
-/** After each row comes a gap as wide. */
-int NBarMeter::GetRowWidth() const { return GetStyle().Scale(1); }
+int NBarMeter::GetGap() const { return GetStyle().Scale(1); }
 
 NBarMeter::Rows NBarMeter::GetRows(Range range) const {
-    if (range.to <= 0) return {0, -1};
-    const int width = GetRowWidth();
-    const int last = (Along(GetClientRectangle(), GetAxis()) - width) / (2 * width);
-    const auto getRow = [last](double value) {
-        return static_cast<int>(NRound(last * std::clamp(value, 0.0, 1.0)));
+    if (range.to <= minimum) return {0, -1};
+    const int last = (Along(GetClientRectangle(), GetAxis()) - GetRowWidth()) / (pitch * GetGap());
+    const auto getRow = [&](double value) {
+        const double place = (value - minimum) / (maximum - minimum);
+        return static_cast<int>(NRound(last * std::clamp(place, 0.0, 1.0)));
     };
     return {getRow(range.from), getRow(range.to)};
 }
 
 void NBarMeter::PaintContent(NDrawer& drawer) {
     constexpr int unlitOpacity = 31;
-    PaintRows(drawer, {0, 1}, drawer.GetStdColor(NStdColor::Shape).Faded(unlitOpacity));
+    PaintRows(drawer, {minimum, maximum}, drawer.GetStdColor(NStdColor::Shape).Faded(unlitOpacity));
     PaintRange(drawer, level_);
     PaintRange(drawer, peak_);
 }
 
 void NBarMeter::PaintRange(NDrawer& drawer, Range range) const {
-    double start = 0;
-    for (const auto& [end, color] : zones) {
+    double start = minimum;
+    for (const auto& [end, color, ownColor] : zones) {
         const Range part = {std::max(range.from, start), std::min(range.to, end)};
-        if (part.from <= part.to) PaintRows(drawer, part, drawer.GetStdColor(color));
+        if (part.from <= part.to) PaintRows(drawer, part, ownColor.value_or(drawer.GetStdColor(color)));
         start = end;
     }
 }
@@ -59,10 +76,31 @@ void NBarMeter::PaintRows(NDrawer& drawer, Range range, NColor color) const {
     const auto [first, last] = GetRows(range);
     const int width = GetRowWidth();
     for (int row = first; row <= last; ++row) {
-        const int way = 2 * width * row;
+        const int way = pitch * GetGap() * row;
         NRect line = bar;
         Start(line, axis) = axis == NAxis::X ? bar.left + way : bar.bottom - way - width + 1;
         End(line, axis) = Start(line, axis) + width - 1;
-        drawer.FillRectangle(line, color);
+        PaintRow(drawer, line, color);
     }
+}
+
+/** A neighbour of the colour that is lighter, or darker if it is light itself. */
+static NColor GetShade(NColor color) {
+    const int lightest = std::max({color.blue, color.green, color.red});
+    if (lightest == 0) return NColor::FromRGB(64, 64, 64, color.alpha);
+    const int target = lightest < 128 ? lightest + 64 : lightest - 64;
+    const auto scale = [&](int channel) { return static_cast<std::uint8_t>(channel * target / lightest); };
+    return NColor::FromRGB(scale(color.red), scale(color.green), scale(color.blue), color.alpha);
+}
+
+void NBarMeter::PaintRow(NDrawer& drawer, const NRect& row, NColor color) const {
+    using enum NDrawer::GradientDirection;
+    if (pitch == 2) return drawer.FillRectangle(row, color);
+    const NColor shade = GetShade(color);
+    if (GetAxis() == NAxis::X) return drawer.FillRectangleGradient(row, color, shade, LeftToRight);
+    if (pitch != 4) return drawer.FillRectangleGradient(row, color, shade, TopToBottom);
+    const int edge = GetGap();
+    drawer.FillRectangle({row.left, row.top, row.right, row.top + edge - 1}, shade);
+    drawer.FillRectangle({row.left, row.top + edge, row.right, row.bottom - edge}, color);
+    drawer.FillRectangle({row.left, row.bottom - edge + 1, row.right, row.bottom}, shade);
 }

@@ -2,6 +2,8 @@
 
 #include "gui/core/NControl.h"
 
+class NButton;
+
 /** A bar of lit rows, or of columns where it is wider than high. */
 class NBarMeter : public NControl {
 public:
@@ -11,13 +13,25 @@ public:
     struct Zone {
         double end;
         NStdColor color;
+        std::optional<NColor> ownColor = {};  // instead of the style's
     };
     std::vector<Zone> zones = {{1, NStdColor::Shape}};
 
-    /** From 0 at the start of the bar to 1 at its end. Without a length it is a single row. */
+    // The values at both ends of the bar.
+    double minimum = 0;
+    double maximum = 1;
+
+    /** From one row to the next, in design units. Rows are plain at 2, edged in a shade at 4, and else fade.
+     */
+    int pitch = 2;
+
+    /** A box of that size at the right or below. A click on it is told by OnNotify. */
+    NButton& AddTextBox(bool isAtRight, NStdFont font, int size);
+
+    /** Without a length it is a single row, and none where it ends at the minimum. */
     struct Range {
         double from = 0;
-        double to = 0;  // there is none to be seen at 0
+        double to = 0;
     };
     void Show(Range level, Range peak);
 
@@ -34,10 +48,12 @@ private:
         bool operator==(const Rows&) const = default;
     };
     NAxis GetAxis() const;
-    int GetRowWidth() const;
+    int GetGap() const;
+    int GetRowWidth() const { return (pitch - 1) * GetGap(); }
     Rows GetRows(Range range) const;
     void PaintRange(NDrawer& drawer, Range range) const;
     void PaintRows(NDrawer& drawer, Range range, NColor color) const;
+    void PaintRow(NDrawer& drawer, const NRect& row, NColor color) const;
 
     Range level_;
     Range peak_;

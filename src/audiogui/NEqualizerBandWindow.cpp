@@ -12,6 +12,7 @@
 #include "gui/core/NClipboard.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/draw/NTGAReader.h"
 #include "module/NHelpText.h"
 #include "module/NResourcePackage.h"
@@ -26,21 +27,17 @@ static constexpr NUnit qUnit{
     [](double width) { return NString::FromDouble(NEqualizerBand{.width = width}.Q(), 2); },
     [](const NString& text) { return NEqualizerBand::WidthOf(NReadNumber(text)); }};
 
-NEqualizerBandWindow::NEqualizerBandWindow(NControl& owner, NEqualizerSource source, int index)
+NEqualizerBandWindow::NEqualizerBandWindow(NControl& owner, NEditSource<NEqualizer> source, int index,
+                                           const Options& options)
     : NWindow(&owner, NString("EqBandSettings"), NFormatText(NTranslate("Band {0} settings"), index + 1)),
       source_(std::move(source)),
+      options_(options),
       index_(index),
-      band_(source_.equalizer.bands[index]) {
+      band_(source_.object.bands[index]) {
     closesOnDeactivation = false;
     savesChildrenState = false;
     SetHelp(NHelpText("NEqualizerBandWindow"));
-    const auto addButton = [this](NString name, NStdIcon icon) -> NCaptionButton& {
-        return AddCaptionButton(
-            std::make_unique<NCaptionButton>(std::move(name), NContentData{.image = icon}));
-    };
-    addButton("copy", NStdIcon::ClipboardCopy).OnClick.Connect<&NEqualizerBandWindow::CopyBand>(this);
-    addButton("paste", NStdIcon::ClipboardPaste).OnClick.Connect<&NEqualizerBandWindow::PasteBand>(this);
-
+    AddButtons();
     AddTypes();
     AddGeneralPanel();
     AddHarmonicsPanel();
@@ -50,6 +47,18 @@ NEqualizerBandWindow::NEqualizerBandWindow(NControl& owner, NEqualizerSource sou
 }
 
 NEqualizerBandWindow::~NEqualizerBandWindow() { HideWindow(); }
+
+void NEqualizerBandWindow::AddButtons() {
+    const auto addButton = [this](NString name, NStdIcon icon) -> NCaptionButton& {
+        return AddCaptionButton(
+            std::make_unique<NCaptionButton>(std::move(name), NContentData{.image = icon}));
+    };
+    addButton("copy", NStdIcon::ClipboardCopy).OnClick.Connect<&NEqualizerBandWindow::CopyBand>(this);
+    addButton("paste", NStdIcon::ClipboardPaste).OnClick.Connect<&NEqualizerBandWindow::PasteBand>(this);
+    if (!options_.hasFileButtons) return;
+    addButton("load", NStdIcon::Load).OnClick.Connect<&NEqualizerBandWindow::LoadBand>(this);
+    addButton("save", NStdIcon::Save).OnClick.Connect<&NEqualizerBandWindow::SaveBand>(this);
+}
 
 static const NBitmap& GetPicture(FilterType type) {
     static const auto pictures = [] {
@@ -101,17 +110,21 @@ NContainer& NEqualizerBandWindow::AddPanel(const char* name) {
     panel.SetControlType(NControlType::Panel);
     panel.SetCaption(NTranslate(NString::Borrow(name)));
     panel.SetHelp(Help(NString::Borrow(name)));
-    panel.AddLayout<NLayoutGrid>(2);
+    panel.AddLayout<NLayoutGrid>(GetColumnCount());
     AddLayout<NLayoutTop>().AddControl(panel);
     return panel;
+}
+
+/** For what follows the values, unless it can stand below them. */
+void NEqualizerBandWindow::AddForm(NContainer& panel) const {
+    if (GetColumnCount() > 2) panel.AddLayout<NLayoutGrid>(2);
 }
 
 template <auto setting>
 NControlValue& NEqualizerBandWindow::AddValue(NContainer& panel, const char* caption,
                                               std::unique_ptr<NValue> value) {
     const NString name = NString::Borrow(caption);
-    auto& control = panel.AddValueControl(NContainer::ValueControl::ValueButton, NTranslate(name), name,
-                                          std::move(value));
+    auto& control = panel.AddValueControl(options_.valueControl, NTranslate(name), name, std::move(value));
     control.SetHelp(Help(name));
     control.OnNotify.Connect<&NEqualizerBandWindow::Apply<setting>>(this);
     values_.push_back(&control);
@@ -141,6 +154,7 @@ void NEqualizerBandWindow::AddGeneralPanel() {
         &AddValue<&NEqualizerBand::width>(panel, "Q", MakeValue(band_.width, 0, 1, initial.width, qUnit));
     gain_ = &AddValue<&NEqualizerBand::y>(panel, "Gain", MakeValue(band_.y, -24, 24, 0, NGainUnit));
 
+    AddForm(panel);
     NStringList slopes;
     for (int slope = 12; slope <= 120; slope += 12) slopes.Add(NFormatText(NTranslate("{0} dB/oct"), slope));
     order_ = &panel.Add<NSwitcher>("Order", std::make_unique<NValueList>(&band_.order, std::move(slopes)));
@@ -168,6 +182,7 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
     count->defaultValue = NEqualizerBand::harmonicCount;
     AddValue<&NEqualizerBand::harmonicsLimit>(panel, "Maximal count", std::move(count));
 
+    AddForm(panel);
     auto& switches = panel.Add<NContainer>("Harmonics");
     panel.AddLabel(NTranslate("Harmonics"), switches);
     auto& row = switches.AddLayout<NLayoutTop>();
@@ -181,7 +196,7 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
 }
 
 void NEqualizerBandWindow::Actualise() {
-    band_ = source_.equalizer.bands[index_];
+    band_ = source_.object.bands[index_];
     type_ = static_cast<int>(band_.type);
     for (NControlValue* value : values_) value->Actualise();
     for (int harmonic = 0; harmonic < NEqualizerBand::harmonicCount; ++harmonic) {
@@ -196,11 +211,10 @@ void NEqualizerBandWindow::Actualise() {
 void NEqualizerBandWindow::UpdateTypes() {
     for (int type = 0; type < typeCount; ++type)
         types_[type]->SetContent(MakeTypeCaption(static_cast<FilterType>(type), band_.order));
-    const bool hasGain = band_.type <= FilterType::HighShelf;
     const bool hasOrder = band_.type >= FilterType::LowPass && band_.type <= FilterType::HighPass6;
-    gain_->SetEnabled(hasGain);
+    gain_->SetEnabled(band_.HasGain());
     order_->SetEnabled(hasOrder);
-    width_->SetEnabled(band_.type != FilterType::LowPass6 && band_.type != FilterType::HighPass6);
+    width_->SetEnabled(band_.HasWidth());
 }
 
 /** Others may have changed the band meanwhile: what the user has not touched stays as it is. */
@@ -227,13 +241,50 @@ void NEqualizerBandWindow::InvertGain() {
     Edit([](NEqualizerBand& band) { band.y = 0 - band.y; });
 }
 
-void NEqualizerBandWindow::CopyBand() const {
-    NXMLItem item("EqBand");
-    NEqualizerBand(band_).Store({true, item});
-    NClipboard::SetDocument("EqBand", item);
+// Bands that travel
+
+static constexpr NString documentName = "EqBand";
+
+NXMLItem NEqualizerBandWindow::GetDocument() const {
+    NXMLItem document(documentName);
+    NEqualizerBand(band_).Store({true, document});
+    return document;
 }
 
-void NEqualizerBandWindow::PasteBand() {
-    NXMLItem item = NClipboard::GetDocument("EqBand");
-    Edit([&](NEqualizerBand& band) { band.Store({false, item}); });
+void NEqualizerBandWindow::TakeDocument(NXMLItem document) {
+    if (!document.IsNamed(documentName)) throw NException("This is no band of an equalizer.");
+    Edit([&](NEqualizerBand& band) { band.Store({false, document}); });
+}
+
+void NEqualizerBandWindow::CopyBand() const { NClipboard::SetDocument(documentName, GetDocument()); }
+
+void NEqualizerBandWindow::PasteBand() { TakeDocument(NClipboard::GetDocument(documentName)); }
+
+std::optional<NString> NEqualizerBandWindow::ChooseFile(const NString& title, NFileDialog::Mode mode) {
+    return NFileDialog(this, "EqBandio", NTranslate(title), mode, {{NTranslate("Equalizer band"), {"neqb"}}})
+        .Run();
+}
+
+void NEqualizerBandWindow::LoadBand() {
+    const auto path = ChooseFile("Load", NFileDialog::Mode::Load);
+    if (!path) return;
+    try {
+        NXMLItem document;
+        document.LoadFromFile(*path);
+        TakeDocument(std::move(document));
+    } catch (const NException&) {
+        const NString message = NTranslate("Error loading file \"{0}\".");
+        NMessageDialogWindow::ShowError(NFormatText(message, *path), this);
+    }
+}
+
+void NEqualizerBandWindow::SaveBand() {
+    const auto path = ChooseFile("Save", NFileDialog::Mode::Save);
+    if (!path) return;
+    try {
+        GetDocument().SaveToFile(*path, NXMLForm::Indented);
+    } catch (const NException&) {
+        const NString message = NTranslate("Error saving file \"{0}\".");
+        NMessageDialogWindow::ShowError(NFormatText(message, *path), this);
+    }
 }

@@ -1,19 +1,26 @@
 #pragma once
 
-#include "audiogui/NEqualizerSource.h"
+#include "audiogui/NEditSource.h"
+#include "dsp/NEqualizer.h"
+#include "gui/controls/NContainer.h"
 #include "gui/core/NWindow.h"
+#include "gui/dialogs/NFileDialog.h"
 
 class NButton;
 class NCheckBox;
-class NContainer;
 class NControlValue;
 class NValue;
 
 /** All settings of a band. What the user changes is heard at once, and told by OnNotify. */
 class NEqualizerBandWindow : public NWindow {
 public:
+    struct Options {
+        NContainer::ValueControl valueControl = NContainer::ValueControl::ValueButton;
+        bool hasFileButtons = false;  // to load and save bands
+    };
+
     /** What the source refers to has to live as long. */
-    NEqualizerBandWindow(NControl& owner, NEqualizerSource source, int index);
+    NEqualizerBandWindow(NControl& owner, NEditSource<NEqualizer> source, int index, const Options& options);
     ~NEqualizerBandWindow() override;
 
     /** Shows what the settings are now. */
@@ -22,10 +29,16 @@ public:
 private:
     static constexpr int typeCount = std::size(NEnumNames<NAudioFilters::FilterType>);
 
+    void AddButtons();
     void AddTypes();
     void AddGeneralPanel();
     void AddHarmonicsPanel();
     NContainer& AddPanel(const char* name);
+    void AddForm(NContainer& panel) const;
+    /** Sliders and knobs stand side by side. */
+    int GetColumnCount() const {
+        return options_.valueControl == NContainer::ValueControl::ValueButton ? 2 : 6;
+    }
     template <auto setting>
     NControlValue& AddValue(NContainer& panel, const char* caption, std::unique_ptr<NValue> value);
     void UpdateTypes();
@@ -37,8 +50,14 @@ private:
     void InvertGain();
     void CopyBand() const;
     void PasteBand();
+    std::optional<NString> ChooseFile(const NString& title, NFileDialog::Mode mode);
+    void LoadBand();
+    void SaveBand();
+    NXMLItem GetDocument() const;
+    void TakeDocument(NXMLItem document);
 
-    const NEqualizerSource source_;
+    const NEditSource<NEqualizer> source_;
+    const Options options_;
     const int index_;
     NEqualizerBand band_;  // what the controls show and change
     int type_ = 0;

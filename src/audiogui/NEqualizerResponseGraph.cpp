@@ -6,35 +6,50 @@
 
 /** Sound goes on with its own, while the curve is computed. */
 void NEqualizerResponseGraph::CopyFilters() {
-    {
+    const double sampleRate = [this] {
         const NScopedLock guard(source_.lock);
-        shown_.bands = source_.equalizer.bands;
-        shown_.lowCut = source_.equalizer.lowCut;
-        shown_.highCut = source_.equalizer.highCut;
-        sampleRate_ = source_.getSampleRate();
+        const NEqualizer& equalizer = source_.object;
+        shown_.bands = equalizer.bands;
+        shown_.lowCut = equalizer.lowCut;
+        shown_.highCut = equalizer.highCut;
+        shown_.gainScale = equalizer.gainScale;
+        return equalizer.SampleRate();
+    }();
+    shown_.Update(sampleRate);
+}
+
+/** A pixel for each column. */
+std::vector<NPointF> NEqualizerResponseGraph::GetCurve(int firstColumn, int lastColumn) const {
+    const NGraphMapping mapping = GetMapping();
+    std::vector<NPointF> curve;
+    for (int column = firstColumn; column <= lastColumn; ++column) {
+        const double exponent = mapping.ToValue(NPoint{column, 0}).x;
+        const double gain = shown_.GetGainDb(std::pow(10, exponent));
+        const double row = mapping.ToPixel({exponent, std::clamp(gain, -highestGain, highestGain)}).y;
+        curve.push_back({static_cast<double>(column), row});
     }
-    shown_.Update(sampleRate_);
+    return curve;
 }
 
 void NEqualizerResponseGraph::Paint(NDrawer& drawer) {
     CopyFilters();
-    const NRect area = GetEditor().GetArea();
-    const NRect clip = drawer.GetClipRect() & area;
+    const NRect clip = drawer.GetClipRect() & GetEditor().GetArea();
     drawer.SetClipRect(clip);
-    const NGraphMapping mapping = GetMapping();
-    const NColor lineColor = GetColor(drawer);
-    const int zeroRow = mapping.ToNearestPixel({0, 0}).y;
-
     // The neighbours of what is painted have a share in its smooth edges.
-    for (int column = clip.left - 2; column <= clip.right + 2; ++column) {
-        const double exponent = mapping.ToValue(NPoint{column, 0}).x;
-        const double gain = shown_.GetGainDb(std::pow(10, exponent), sampleRate_);
-        const double row = mapping.ToPixel({exponent, std::clamp(gain, range.first.y, range.last.y)}).y;
-        if (column == clip.left - 2) drawer.MoveToF({double(column), row});
-        drawer.LineToF({double(column), row}, lineColor);
+    const std::vector<NPointF> curve = GetCurve(clip.left - 2, clip.right + 2);
+    const NColor lineColor = GetColor(drawer);
+    const int baseRow = GetMapping().ToNearestPixel({0, baseGain}).y;
 
-        const int nearestRow = static_cast<int>(NRound(row));
-        drawer.FillRectangle({column, std::min(zeroRow, nearestRow), column, std::max(zeroRow, nearestRow)},
-                             lineColor.Faded(100));
+    drawer.MoveToF(curve.front());
+    for (const NPointF& point : curve) {
+        if (hasLine) drawer.LineToF(point, lineColor);
+        const int column = static_cast<int>(point.x), row = static_cast<int>(NRound(point.y));
+        const NRect filling = {column, std::min(baseRow, row), column, std::max(baseRow, row)};
+        if (isFilled) drawer.FillRectangle(filling, lineColor.Faded(fillingAlpha));
+    }
+    if (!isThick) return;
+    for (const NPoint offset : {NPoint{0, 1}, NPoint{-1, 1}, NPoint{1, 1}}) {
+        drawer.MoveToF(curve.front() + offset);
+        for (const NPointF& point : curve) drawer.LineToF(point + offset, lineColor);
     }
 }

@@ -7,6 +7,7 @@
 #include "gui/controls/NMultiLineEdit.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NStyle.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/graphs/NScales.h"
 #include "module/NHelpText.h"
@@ -48,26 +49,14 @@ NHarmonicsWindow::NHarmonicsWindow(NControl& owner, const Source& source)
       position_(NAxis::X, NStdColor::Green, MakePosition(source_)) {
     SetCaptionType(NCaptionType::Normal);
     SetHelp(NHelpText(helpClass));
+    SetSize(GetStyle().Scale(NSize{927, 535}));
     closesOnDeactivation = false;
     savesChildrenState = false;
     AddGenerator();
     AddAnalyzer();
     const NCloseButton close(*this);
-    auto& reportRow = AddLayout<NLayoutBottom>();
-    report_ = &Add<NMultiLineEdit>("Log", NString(), false);
-    report_->SetReadOnly(true);
-    report_->rowCount = 2;
-    report_->placement.ratio.height = 0;
-    reportRow.AddControl(*report_);
-
-    auto& graphs = AddLayout<NLayoutHorizontal>();
-    NGraphEditor& sound = AddGraph("Sample");
-    sound.AddGraph(position_);
-    sound.AddGraph(sound_);
-    graphs.AddControl(sound);
-    NGraphEditor& period = AddGraph("Period");
-    period.AddGraph(period_);
-    graphs.AddControl(period);
+    AddReport();
+    AddGraphs();
     Actualise();
 }
 
@@ -117,6 +106,25 @@ void NHarmonicsWindow::AddAnalyzer() {
     AddLayout<NLayoutTop>().AddControl(panel);
 }
 
+void NHarmonicsWindow::AddReport() {
+    report_ = &Add<NMultiLineEdit>("Log", NString(), false);
+    report_->SetReadOnly(true);
+    report_->rowCount = 2;
+    report_->placement.ratio.height = 0;
+    AddLayout<NLayoutBottom>().AddControl(*report_);
+}
+
+void NHarmonicsWindow::AddGraphs() {
+    auto& graphs = AddLayout<NLayoutHorizontal>();
+    NGraphEditor& sound = AddGraph("Sample");
+    sound.AddGraph(position_);
+    sound.AddGraph(sound_);
+    graphs.AddControl(sound);
+    NGraphEditor& period = AddGraph("Period");
+    period.AddGraph(period_);
+    graphs.AddControl(period);
+}
+
 NGraphEditor& NHarmonicsWindow::AddGraph(const char* caption) {
     const NString name = NString::Borrow(caption);
     auto& graph = Add<NGraphEditor>(name);
@@ -148,17 +156,14 @@ void NHarmonicsWindow::ChooseFile() {
 
 /** Songs keep only the path of the sound, and its harmonics. */
 void NHarmonicsWindow::LoadMissingSound() {
-    NSignalGenerator& generator = source_.object;
-    NString path;
-    {
-        const NScopedLock guard(source_.lock);
-        if (!generator.sourceSample) path = generator.sampleFilePath;
-    }
+    const NString path = source_.Read([](const NSignalGenerator& generator) {
+        return generator.sourceSample ? NString() : generator.sampleFilePath;
+    });
     if (path.IsEmpty()) return;
     NGuard([&] {
         const NAudioSampleData sound = NLoadAudioFile(path);
         const NScopedLock guard(source_.lock);
-        SetSound(generator, path, sound);
+        SetSound(source_.object, path, sound);
     });
 }
 
@@ -173,9 +178,10 @@ void NHarmonicsWindow::Actualise() {
 }
 
 void NHarmonicsWindow::ShowSound() {
-    const NScopedLock guard(source_.lock);
-    const std::span<const float> period = source_.object.SourcePeriod();
-    sound_.SetSound(source_.object.sourceSample);
-    period_.SetPeriod({period.begin(), period.end()});
-    report_->SetExactText(source_.object.SourceReport());
+    sound_.SetSound(source_.Read(&NSignalGenerator::sourceSample));
+    period_.SetPeriod(source_.Read([](const NSignalGenerator& generator) {
+        const std::span<const float> period = generator.SourcePeriod();
+        return std::vector(period.begin(), period.end());
+    }));
+    report_->SetExactText(source_.Read(&NSignalGenerator::SourceReport));
 }

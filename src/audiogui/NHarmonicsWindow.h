@@ -25,6 +25,8 @@ private:
     NContainer& AddPanel(const char* caption, std::span<const Number> numbers);
     void AddGenerator();
     void AddAnalyzer();
+    void AddReport();
+    void AddGraphs();
     NGraphEditor& AddGraph(const char* caption);
 
     void ChooseFile();

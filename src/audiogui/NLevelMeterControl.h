@@ -19,6 +19,12 @@ public:
     void Actualise() override;
     void ResetMaximum() override { meter_.ResetMaximum(); }
 
+    /** After a right click. */
+    NEvent<NOnNotifyParams> OnContextMenu;
+
+protected:
+    void ShowContextMenu() override { OnContextMenu.Post({.source = this}); }
+
 private:
     double ToGain(double level) const { return kind_ == Kind::Peak ? level : 1 - level; }
     double GetPlace(double level) const;

@@ -1,5 +1,6 @@
 #include "audiogui/NMeterGroup.h"
 
+#include "core/NTranslate.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NStaticAxis.h"
@@ -7,6 +8,7 @@
 #include "gui/core/NSpacer.h"
 #include "gui/core/NWindows.h"
 #include "gui/graphs/NScales.h"
+#include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
 
 /** A scale that begins and ends on the same rows as the bars of the meter beside it. */
@@ -43,13 +45,20 @@ NMeterGroup::NMeterGroup(NControl& parent, NString name, NLevelMeter& reduction,
         meters_.push_back(&meter);
     };
     using Kind = NLevelMeterControl::Kind;
-    add(reductionScale_, Add<NLevelMeterControl>("R", reduction, Kind::ReductionDecibels));
-    add(outputScale_, Add<NLevelMeterControl>("Out", output, Kind::Peak));
+    auto& reductionMeter = Add<NLevelMeterControl>("R", reduction, Kind::ReductionDecibels);
+    auto& outputMeter = Add<NLevelMeterControl>("Out", output, Kind::Peak);
+    for (NLevelMeterControl* meter : {&reductionMeter, &outputMeter})
+        meter->OnContextMenu.Connect<&NMeterGroup::ShowChannelMenu>(this);
+    add(reductionScale_, reductionMeter);
+    add(outputScale_, outputMeter);
     add(loudnessScale_, Add<NLoudnessMeterControl>("LU", loudness));
     NMeterGroup::Actualise();
 }
 
+NMeterGroup::~NMeterGroup() = default;
+
 void NMeterGroup::SetChannelCount(int count) {
+    channelCount_ = count;
     for (NMeterControl* meter : meters_) meter->SetBarCount(count);
 }
 
@@ -61,4 +70,22 @@ void NMeterGroup::Actualise() {
 void NMeterGroup::OnBoxClicked() {
     if (NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control) return;
     for (NMeterControl* meter : meters_) meter->ResetMaximum();
+}
+
+void NMeterGroup::ShowChannelMenu() {
+    constexpr int barCount = NLevelMeter::channelCount;
+    if (channelCount_ <= barCount || !firstChannel) return;
+    menu_ = std::make_unique<NMenu>(this, NString("NMeterChannelMenu"));
+    for (int first = 0; first <= channelCount_ - barCount; ++first) {
+        NString title = NTranslate("Show channels ") + NString::FromInteger(first + 1);
+        for (int bar = 1; bar < barCount; ++bar) title += " & " + NString::FromInteger(first + bar + 1);
+        const NStdIcon icon = first == *firstChannel ? NStdIcon::CheckBoxOn : NStdIcon::CheckBoxOff;
+        menu_->AddItem(title, {}, icon, first);
+    }
+    menu_->OnClose.Connect<&NMeterGroup::OnMenuClosed>(this);
+    menu_->Show();
+}
+
+void NMeterGroup::OnMenuClosed() {
+    if (menu_->GetChosenItem()) *firstChannel = static_cast<int>(menu_->GetResult());
 }

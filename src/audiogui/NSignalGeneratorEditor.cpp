@@ -102,46 +102,7 @@ void NSignalGeneratorEditor::AddShapePage() {
     pages_[0] = &page;
     auto& form = page.Add<NContainer>("Trackers");
     page.AddLayout<NLayoutTop>().AddControl(form);
-
-    using Editor = NSignalGeneratorEditor;
-    struct Row {
-        const char* caption;
-        double Settings::*number;
-        const char* buttonCaption = nullptr;
-        void (*connect)(NButton& button, Editor& editor) = nullptr;
-        NGeneratorSliders::Scale scale = {};
-    };
-    static constexpr Row rows[] = {
-        {"Main shape",
-         &Settings::shape,
-         "Advanced",
-         [](NButton& button, Editor& editor) {
-             button.OnClick.Connect<&Editor::ShowAdvancedSettings>(&editor);
-         },
-         {.byDefault = 5, .maximum = 15, .unit = NShapeUnit}},
-        {"Custom shape", &Settings::envelopeDepth, "Edit",
-         [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditCurve>(&editor); }},
-        {"Step sequencer", &Settings::stepDepth, "Edit",
-         [](NButton& button, Editor& editor) { button.OnClick.Connect<&Editor::EditSteps>(&editor); }},
-        {"Smoothness", &Settings::smoothness}};
-
-    auto& grid = form.AddLayout<NLayoutGrid>(options_.isWide ? 6 : 3);
-    for (const auto& [caption, number, buttonCaption, connect, scale] : rows) {
-        NControlValue& slider = sliders_.Add(form, NString::Borrow(caption), generator_.*number, scale);
-        // The names of two shapes need the whole bar.
-        if (auto* tracker = dynamic_cast<NTracker*>(&slider); tracker && &scale.unit == &NShapeUnit)
-            tracker->showsNumber = false;
-        if (!buttonCaption) {
-            grid.SkipCells(1);
-            continue;
-        }
-        auto& button = form.Add<NButton>(NString::Borrow(caption) + "Button",
-                                         NTranslate(NString::Borrow(buttonCaption)));
-        button.placement.ratio.width = 0;
-        button.minimalClientSize.width = 60;
-        connect(button, *this);
-        grid.AddControl(button);
-    }
+    AddSliders(form);
 
     auto& viewer = page.Add<NSignalGeneratorViewer>("Viewer", generator_);
     viewer.SetHelp(Help("Viewer"));
@@ -150,6 +111,30 @@ void NSignalGeneratorEditor::AddShapePage() {
     };
     viewer.OnRightClick.Connect<&NSignalGeneratorEditor::ShowShapeMenu>(this);
     page.SetClientControl(&viewer);
+}
+
+/** Most have a window with more beside them. */
+void NSignalGeneratorEditor::AddSliders(NContainer& form) {
+    form.AddLayout<NLayoutGrid>(options_.isWide ? 6 : 3);
+    NControlValue& shape = sliders_.Add(form, "Main shape", generator_.shape,
+                                        {.byDefault = 5, .maximum = 15, .unit = NShapeUnit});
+    // The names of two shapes need the whole bar.
+    if (auto* const tracker = dynamic_cast<NTracker*>(&shape)) tracker->showsNumber = false;
+    AddOpener<&NSignalGeneratorEditor::ShowAdvancedSettings>(form, "AdvancedSettings", "Advanced");
+    sliders_.Add(form, "Custom shape", generator_.envelopeDepth);
+    AddOpener<&NSignalGeneratorEditor::EditCurve>(form, "EditCurve", "Edit");
+    sliders_.Add(form, "Step sequencer", generator_.stepDepth);
+    AddOpener<&NSignalGeneratorEditor::EditSteps>(form, "EditSteps", "Edit");
+    sliders_.Add(form, "Smoothness", generator_.smoothness);
+}
+
+template <auto open>
+void NSignalGeneratorEditor::AddOpener(NContainer& form, const char* name, const char* caption) {
+    auto& button = form.Add<NButton>(NString::Borrow(name), NTranslate(NString::Borrow(caption)));
+    button.placement.ratio.width = 0;
+    button.minimalClientSize.width = 60;
+    button.OnClick.Connect<open>(this);
+    form.GetLayouts()[0]->AddControl(button);
 }
 
 void NSignalGeneratorEditor::AddHarmonicsPage() {
@@ -269,21 +254,21 @@ void NSignalGeneratorEditor::ShowPage() {
     UpdateLayout();
 }
 
+static std::unique_ptr<NMenuItem> MakeShapeItem(const NSignalShape& shape, std::int64_t index) {
+    const auto picture = std::make_shared<NCurvePicture>(
+        NCurvePicture::Through(shape.samples, -1), NCurvePicture::Options{.size = {54, 25}, .baseline = 0.5});
+    return std::make_unique<NMenuItem>(NContentData{.text = shape.name, .image = picture, .spacing = 8},
+                                       index);
+}
+
 void NSignalGeneratorEditor::ShowShapeMenu() {
-    enum { Presets = 100, Randomize };
     NMenu menu(this, "SignalTypeMenu");
     menu.SetColumnCount(2);
     const std::span shapes = NGetBasicShapes();
-    for (std::size_t index = 0; index < shapes.size(); ++index) {
-        const auto getHeight = [&samples = shapes[index].samples](double place) {
-            return (samples[static_cast<std::size_t>(place * static_cast<double>(samples.size() - 1))] + 1) /
-                   2;
-        };
-        const auto picture = std::make_shared<NCurvePicture>(
-            getHeight, NCurvePicture::Options{.size = {54, 25}, .baseline = 0.5});
-        menu.AddItem(std::make_unique<NMenuItem>(
-            NContentData{.text = shapes[index].name, .image = picture, .spacing = 8}, index));
-    }
+    for (int index = 0; index < std::ssize(shapes); ++index)
+        menu.AddItem(MakeShapeItem(shapes[index], index));
+
+    enum { Presets = 100, Randomize };
     if (presets_) {
         menu.AddSeparator();
         menu.AddSeparator();
@@ -297,7 +282,11 @@ void NSignalGeneratorEditor::ShowShapeMenu() {
     const std::int64_t choice = menu.GetResult();
     if (choice == Presets) return presets_->ShowPresets();
     if (choice == Randomize) return presets_->LoadRandomMix();
-    source_.Edit([choice](NSignalGenerator& generator) { generator.shape = static_cast<double>(choice); });
+    SetShape(static_cast<double>(choice));
+}
+
+void NSignalGeneratorEditor::SetShape(double shape) {
+    source_.Edit([shape](NSignalGenerator& generator) { generator.shape = shape; });
     sliders_.Actualise();
 }
 
@@ -318,6 +307,7 @@ void NSignalGeneratorEditor::ShowAdvancedSettings() {
     advancedWindow_ = std::make_unique<NAdvancedShapeWindow>(*this, source_);
     advancedWindow_->Show();
 }
+
 void NSignalGeneratorEditor::ShowHarmonicsGenerator() {
     harmonicsWindow_ = std::make_unique<NHarmonicsWindow>(*this, source_);
     harmonicsWindow_->Show();
@@ -336,9 +326,7 @@ void NSignalGeneratorEditor::LoadFromXML(const NXMLItem& item) {
     };
     const auto shape = std::ranges::find_if(shapes, isMeant);
     if (shape == shapes.end()) throw NException(NFormatText("\"{0}\" is no type of a signal.", *type));
-    source_.Edit(
-        [&](NSignalGenerator& generator) { generator.shape = static_cast<double>(shape - shapes.begin()); });
-    Actualise();
+    SetShape(static_cast<double>(shape - shapes.begin()));
 }
 
 bool NSignalGeneratorEditor::SaveState(NXMLItem& item) {

@@ -53,6 +53,8 @@ private:
     void AddPresets();
     void AddPageButtons();
     void AddShapePage();
+    void AddSliders(NContainer& form);
+    template <auto open> void AddOpener(NContainer& form, const char* name, const char* caption);
     void AddHarmonicsPage();
     NGraphEditor& AddBars(NControl& page, const char* name, NBarGraph& bars, const NAxisRenderer& marks);
     NBarGraph::Bars MakeBars(std::array<float, NSignalGenerator::mostHarmonics>& values);
@@ -66,6 +68,7 @@ private:
     void RandomizeHarmonics();
 
     void ShowShapeMenu();
+    void SetShape(double shape);
     void EditCurve();
     void EditSteps();
     void ShowAdvancedSettings();

@@ -9,6 +9,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/core/NControlPresets.h"
 #include "gui/core/NLayoutGrid.h"
+#include "gui/core/NStyle.h"
 #include "gui/core/NWindows.h"
 #include "gui/editors/NCurvePicture.h"
 #include "gui/graphs/NScales.h"
@@ -39,14 +40,15 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source
              .maximum = levels.maximum,
              .baseline = levels.baseline}) {
     SetHelp(NHelpText("NStepSequencerWindow"));
+    SetSize(GetStyle().Scale(NSize{616, 541}));
     AddPresets();
     AddCount();
+    const NOkCancelButtons buttons(*this);
     if (hasShapes_) {
         AddShapes();
         AddRandomButtons();
     }
     AddGraph();
-    const NOkCancelButtons buttons(*this);
     Actualise();
 }
 
@@ -93,11 +95,9 @@ void NStepSequencerWindow::AddCount() {
 }
 
 static NContentDataRef MakePicture(const NSignalShape& shape) {
-    const auto getHeight = [&samples = shape.samples](double place) {
-        return samples[static_cast<std::size_t>(place * static_cast<double>(samples.size() - 1))];
-    };
-    return NContentData{.customItem = std::make_shared<NCurvePicture>(
-                            getHeight, NCurvePicture::Options{.size = {32, 26}, .baseline = 0})};
+    return NContentData{
+        .customItem = std::make_shared<NCurvePicture>(
+            NCurvePicture::Through(shape.samples), NCurvePicture::Options{.size = {32, 26}, .baseline = 0})};
 }
 
 /** The flat shape stands above the others, which are in pairs. */

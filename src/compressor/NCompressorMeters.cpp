@@ -3,7 +3,10 @@
 #include "vector/FloatRoutines.h"
 
 void NCompressorMeters::SetFormat(int channelCount, double sampleRate) {
-    channelCount_ = std::min(channelCount, NLevelMeter::channelCount);
+    static constexpr float silence[NLongestPiece] = {};
+    silentOutputs_.assign(channelCount, silence);
+    channelCount_ = channelCount;
+    firstChannel = 0;
     for (NLevelMeter* meter : {&output, &reduction}) {
         meter->SetSampleRate(sampleRate);
         meter->Reset();
@@ -12,18 +15,18 @@ void NCompressorMeters::SetFormat(int channelCount, double sampleRate) {
 }
 
 void NCompressorMeters::Feed(NDynamicsProcessor& processor, const float* const* outputs, int sampleCount) {
-    for (int channel = 0; channel < channelCount_; ++channel) {
-        output.Feed(channel, NMaxAbsFloats(outputs[channel], sampleCount), sampleCount);
-        reduction.Feed(channel, std::max(0.0, 1 - processor.GetMeterGain(channel)), sampleCount);
+    const int count = std::min<int>(channelCount_, NLevelMeter::channelCount);
+    const int first = std::clamp<int>(firstChannel, 0, channelCount_ - count);
+    for (int bar = 0; bar < count; ++bar) {
+        const int channel = first + bar;
+        output.Feed(bar, NMaxAbsFloats(outputs[channel], sampleCount), sampleCount);
+        reduction.Feed(bar, std::max(0.0, 1 - processor.GetMeterGain(channel)), sampleCount);
     }
     loudness.Feed(outputs, sampleCount);
 }
 
 void NCompressorMeters::FeedSilence(NDynamicsProcessor& processor, int sampleCount) {
-    static constexpr float silence[NLongestPiece] = {};
-    const float* outputs[NLevelMeter::channelCount];
-    std::ranges::fill(outputs, silence);
-    NForEachPiece(sampleCount, [&](int, int size) { Feed(processor, outputs, size); });
+    NForEachPiece(sampleCount, [&](int, int size) { Feed(processor, silentOutputs_.data(), size); });
 }
 
 void NCompressorMeters::ResetMaxima() {

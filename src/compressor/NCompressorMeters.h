@@ -9,8 +9,8 @@ struct NCompressorMeters {
     NLevelMeter output;
     NLevelMeter reduction;  // 0 where the gain is 1, and 1 where no sound is left
     NLoudnessMeter loudness;
+    std::atomic<int> firstChannel = 0;  // of those in the first two, where there are too many for them
 
-    /** The number of channels that they show. */
     int ChannelCount() const { return channelCount_; }
     void SetFormat(int channelCount, double sampleRate);
     void Feed(NDynamicsProcessor& processor, const float* const* outputs, int sampleCount);
@@ -19,4 +19,5 @@ struct NCompressorMeters {
 
 private:
     std::atomic<int> channelCount_ = 0;
+    std::vector<const float*> silentOutputs_;
 };

@@ -33,7 +33,12 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
                      .releaseShape = settings.releaseShape,
                      .rmsLength = settings.rmsLength,
                      .isTrueRMS = options.isTrueRMS});
-    SetCurve(settings);
+    if (settings.curve) {
+        curve_ = *settings.curve;
+    } else {
+        SetCurve(settings);
+    }
+    meterCurve_ = settings.meterCurve ? *settings.meterCurve : curve_;
 
     const double inputGain = FromDb(settings.inputGainDb);
     inputPower_ = static_cast<float>(inputGain * inputGain);
@@ -174,8 +179,10 @@ double NDynamicsProcessor::GetGain(double level) {
 }
 
 double NDynamicsProcessor::GetMeterGain(int channel) {
+    constexpr double silence = -23;  // which has no gain, whatever the curve
     const double level = DetectorOf(channel).highestLevel, mix = 1 - dry_;
-    return mix * std::exp(curve_.GetValue(level) - level) + dry_;
+    if (level <= silence) return 1;
+    return mix * std::exp(meterCurve_.GetValue(level) - level) + dry_;
 }
 
 void NDynamicsProcessor::Options::Store(const NXMLStoreContext& context) {

@@ -3,6 +3,7 @@
 #include "dsp/NForEachPiece.h"
 #include "dsp/NLevelDetector.h"
 #include "dsp/NSideChainFilter.h"
+#include "dsp/NTransferCurve.h"
 
 /**
  * Compresses sound. Linked channels get the same gain, so that a stereo image stands still.
@@ -24,9 +25,13 @@ public:
         double knee = 0.25;   // a share of the way to the middle between the threshold and the next bend
         double rangeDb = 96;  // above the threshold; from there on, the level rises as it does below
 
+        const NTransferCurve* curve = nullptr;  // one that counts in place of the last four
+
         double inputGainDb = 0, outputGainDb = 0;
         double mix = 1;
         bool looksAhead = false;  // by the attack, up to 10 ms
+
+        const NTransferCurve* meterCurve = nullptr;  // for GetMeterGain, if that is to show another one
     };
 
     /** What is no parameter. It counts from the next ApplySettings on, if not at once. */
@@ -107,7 +112,8 @@ private:
 
     NLevelDetector detector_;
     NEnvelope curvePoints_;
-    NEnvelopeComputer curve_;  // from the level of a sound to the one that it gets
+    NTransferCurve curve_;
+    NTransferCurve meterCurve_;
     float inputPower_ = 1, wet_ = 1, dry_ = 0;
     float glideFading_ = 0;
 };

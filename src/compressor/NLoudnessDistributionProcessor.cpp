@@ -27,6 +27,11 @@ void NLoudnessDistributionProcessor::Reset() {
     for (NLoudnessDistribution& analysis : analyses) analysis.Reset();
 }
 
+void NLoudnessDistributionProcessor::Switch(bool isOn) {
+    isEnabled = isOn;
+    if (isOn) Reset();
+}
+
 NLoudnessDistributionProcessor::Compression NLoudnessDistributionProcessor::FindCompression() {
     NLoudnessDistribution& analysis = analyses[primary];
     const auto range = analysis.ComputeCurve(rangeHeight).range;

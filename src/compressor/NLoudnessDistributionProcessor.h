@@ -18,6 +18,8 @@ public:
     void Setup(double sampleRate);
     void Process(const float* const* channels, int channelCount, int count);
     void Reset();
+    /** Switched on, it begins anew. */
+    void Switch(bool isOn);
 
     struct Compression {
         double thresholdDb = 0, ratio = 1;

@@ -21,15 +21,16 @@ static void SetCut(NEqualizer::CutBank& bank, FilterType type, const Cut& cut, d
 }
 
 void NEqualizer::Update(double sampleRate) {
+    sampleRate_ = sampleRate;
     bandSections_.count = lowCutSections_.count = highCutSections_.count = 0;
     if (listening) {
         const double q = NEqualizerBand{.width = listening->width}.Q();
-        return bandSections_.Add(DesignSection(FilterType::BandPass, 0, listening->frequency, sampleRate, q));
+        return AddSection(FilterType::BandPass, 0, listening->frequency, q);
     }
-    if (autoListens && selectedBand >= 0) return AddSoloBand(bands[selectedBand], sampleRate);
+    if (autoListens && selectedBand >= 0) return AddSoloBand(bands[selectedBand]);
 
     for (const NEqualizerBand& band : bands)
-        if (band.isEnabled) AddBand(band, sampleRate);
+        if (band.isEnabled && gainScale > 0) AddBand(band);
     // Nothing is cut at the ends of what people hear.
     if (lowCut && std::pow(10, lowCut->x) >= 21)
         SetCut(lowCutSections_, FilterType::HighPass, *lowCut, sampleRate);
@@ -37,48 +38,47 @@ void NEqualizer::Update(double sampleRate) {
         SetCut(highCutSections_, FilterType::LowPass, *highCut, sampleRate);
 }
 
-/** Whether the band has a gain, and with it harmonics. The others may have several equal sections. */
-static bool HasGain(const NEqualizerBand& band) { return band.type <= FilterType::HighShelf; }
+void NEqualizer::AddSection(FilterType type, double gainDb, double frequency, double q) {
+    bandSections_.Add(DesignSection(type, gainDb, frequency, sampleRate_, q));
+}
 
-void NEqualizer::AddBand(const NEqualizerBand& band, double sampleRate) {
+void NEqualizer::AddBand(const NEqualizerBand& band) {
     const double frequency = band.Frequency();
-    if (!HasGain(band)) {
-        for (int i = 0; i <= band.order; ++i)
-            bandSections_.Add(DesignSection(band.type, 0, frequency, sampleRate, band.Q()));
+    if (!band.HasGain()) {
+        for (int i = 0; i <= band.order; ++i) AddSection(band.type, 0, frequency, band.Q());
         return;
     }
 
     constexpr double leastGain = 0.001;  // of sections that are worth their time
     const double ratio = std::pow(2, band.harmonicsSemitones / 12);
-    double gain = band.y, q = band.Q();
+    double gain = gainScale * band.y, q = band.Q();
     if (std::abs(gain) < leastGain) return;
-    bandSections_.Add(DesignSection(band.type, gain, frequency, sampleRate, q));
+    AddSection(band.type, gain, frequency, q);
     for (int i = 0; i < band.harmonicsLimit; ++i) {
         gain *= band.harmonicsDepth;
         if (band.areHarmonicsLinear) q += (20 - q) * 0.1;
         const double factor = band.areHarmonicsLinear ? std::pow(i + 2, ratio - 1) : std::pow(ratio, i + 1);
-        if (std::abs(gain) < leastGain || frequency * factor >= sampleRate / 2) return;
-        if (band.harmonicSwitches[i])
-            bandSections_.Add(DesignSection(band.type, gain, frequency * factor, sampleRate, q));
+        if (std::abs(gain) < leastGain || frequency * factor >= sampleRate_ / 2) return;
+        if (band.harmonicSwitches[i]) AddSection(band.type, gain, frequency * factor, q);
     }
 }
 
 /** Passes what the band changes. */
-void NEqualizer::AddSoloBand(const NEqualizerBand& band, double sampleRate) {
+void NEqualizer::AddSoloBand(const NEqualizerBand& band) {
     const bool isNotch = band.type == FilterType::Notch;
-    if (!HasGain(band) && !isNotch) return AddBand(band, sampleRate);
+    if (!band.HasGain() && !isNotch) return AddBand(band);
 
     // At the frequency of the band, the section less what went in has the gain of the band.
-    const double gain = std::abs(20 * std::log10(std::pow(10, band.y / 20) + 1));
-    NBiquadTaps taps = DesignSection(band.type, gain, band.Frequency(), sampleRate, band.Q());
+    const double gain = std::abs(20 * std::log10(std::pow(10, gainScale * band.y / 20) + 1));
+    NBiquadTaps taps = DesignSection(band.type, gain, band.Frequency(), sampleRate_, band.Q());
     taps.b0 -= taps.a0;
     taps.b1 -= taps.a1;
     taps.b2 -= taps.a2;
     bandSections_.Add(taps);
 }
 
-double NEqualizer::GetGainDb(double frequency, double sampleRate) const {
-    const std::complex<double> delay = std::polar(1.0, -2 * std::numbers::pi * frequency / sampleRate);
+double NEqualizer::GetGainDb(double frequency) const {
+    const std::complex<double> delay = std::polar(1.0, -2 * std::numbers::pi * frequency / sampleRate_);
     const auto getPower = [&delay](double tap0, double tap1, double tap2) {
         return std::norm(tap0 + (tap1 + tap2 * delay) * delay);
     };

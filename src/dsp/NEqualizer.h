@@ -24,6 +24,7 @@ public:
     std::array<NEqualizerBand, bandCount> bands;
     std::optional<Cut<NHighPassSlope>> lowCut;
     std::optional<Cut<NLowPassSlope>> highCut;
+    double gainScale = 1;  // of all bands, in decibels; at 0 only the cuts are left
 
     bool autoListens = false;  // the selected band is heard alone
     int selectedBand = -1;
@@ -32,6 +33,7 @@ public:
 
     /** Not while sound runs through it. */
     void Update(double sampleRate);
+    double SampleRate() const { return sampleRate_; }
 
     using Bands = NAudioFilters::FilterBank<bandCount*(1 + NEqualizerBand::harmonicCount)>;
     using CutBank = NAudioFilters::FilterBank<10>;
@@ -40,7 +42,7 @@ public:
     const CutBank& HighCutSections() const { return highCutSections_; }
 
     /** What all sections do together at a frequency, in decibels. */
-    double GetGainDb(double frequency, double sampleRate) const;
+    double GetGainDb(double frequency) const;
 
     /** What the filters keep of one channel's past. */
     struct State {
@@ -54,9 +56,11 @@ public:
     void Store(const NXMLStoreContext& context);
 
 private:
-    void AddBand(const NEqualizerBand& band, double sampleRate);
-    void AddSoloBand(const NEqualizerBand& band, double sampleRate);
+    void AddSection(NAudioFilters::FilterType type, double gainDb, double frequency, double q);
+    void AddBand(const NEqualizerBand& band);
+    void AddSoloBand(const NEqualizerBand& band);
 
+    double sampleRate_ = 48000;
     Bands bandSections_;
     CutBank lowCutSections_, highCutSections_;
 };

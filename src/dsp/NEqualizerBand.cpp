@@ -23,12 +23,14 @@ void NEqualizerBand::Store(const NXMLStoreContext& context) {
     context.Store("Harmonics.Linear", areHarmonicsLinear, false);
     context.Store("L", isOnLeft, true);
     context.Store("R", isOnRight, true);
+    context.Store("DynamicGain", dynamicGain, 0);
     if (context.isStoring || context.item.FindSubItem("Harmonics"))
         NXMLStoreContext{context.isStoring, context.item.GetOrAddSubItem("Harmonics")}.StoreBytes(
             harmonicSwitches, "Item", 1);
 
     x = std::clamp(x, NLog10Of20, NLog10Of20000);
     y = std::clamp(y, -24.0, 24.0);
+    dynamicGain = std::clamp(dynamicGain, -highestDynamicGain, highestDynamicGain);
     order = std::clamp(order, 0, 9);
     harmonicsDepth = std::clamp(harmonicsDepth, -1.0, 1.0);
     harmonicsLimit = std::clamp(harmonicsLimit, 1, harmonicCount);

@@ -7,6 +7,7 @@
 /** One filter of an equalizer, with harmonics: copies of it at higher frequencies. */
 struct NEqualizerBand {
     static constexpr int harmonicCount = 16;
+    static constexpr double highestDynamicGain = 24;
 
     double x = 3;  // the decimal logarithm of the frequency in hertz
     double y = 0;  // the gain in decibels
@@ -21,6 +22,14 @@ struct NEqualizerBand {
     double harmonicsSemitones = 12;
     bool areHarmonicsLinear = false;  // at even distances in hertz
     std::array<std::int8_t, harmonicCount> harmonicSwitches = AllOn();
+
+    double dynamicGain = 0;  // in decibels, for effects whose bands move with the sound
+
+    /** And with it harmonics. Other types may have several equal sections. */
+    bool HasGain() const { return type <= NAudioFilters::FilterType::HighShelf; }
+    bool HasWidth() const {
+        return type != NAudioFilters::FilterType::LowPass6 && type != NAudioFilters::FilterType::HighPass6;
+    }
 
     double Frequency() const { return std::pow(10, x); }
     double Q() const { return 20 - 19.95 * std::pow(width, 0.25); }

@@ -10,6 +10,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/controls/NTracker.h"
+#include "gui/core/NForcedCursor.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSwitch.h"
@@ -28,6 +29,11 @@ NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
     minimalClientSize = {600, 0};
     savesChildrenState = false;
     const NOkCancelButtons buttons(*this, false);
+    enabled_ = &Add<NButton>("Enabled", "Enabled");
+    enabled_->isSwitchable = true;
+    enabled_->SetHelp(NHelpText("NLoudnessGraphEditor", "Enabled"));
+    enabled_->OnClick.Connect<&NAnalyzerWindow::OnEnabledClicked>(this);
+    buttons.layout.AddControl(*enabled_);
     auto& fileButton = Add<NButton>("AnalyseAudioFile", "Analyse audio file");
     fileButton.SetHelp(Help("Analyse audio file"));
     fileButton.OnClick.Connect<&NAnalyzerWindow::ChooseFile>(this);
@@ -40,7 +46,8 @@ NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
 }
 
 void NAnalyzerWindow::AddGeneralSettings() {
-    auto& panel = Add<NPanel>("GeneralSettings");
+    auto& panel = Add<NContainer>("GeneralSettings");
+    panel.SetControlType(NControlType::Panel);
     panel.SetCaption(NTranslate("General settings"));
     panel.SetHelp(Help("General settings"));
     AddLayout<NLayoutTop>().AddControl(panel);
@@ -51,11 +58,10 @@ void NAnalyzerWindow::AddGeneralSettings() {
     logarithmic->OnClick.Connect<&NAnalyzerWindow::OnLogarithmicClicked>(this);
     logarithmic_ = &panel.AddCaptionButton(std::move(logarithmic));
 
-    auto& form = panel.Add<NContainer>("form");
-    panel.AddLayout<NLayoutTop>().AddControl(form);
     auto range = std::make_unique<NValueGain>(&levels_.requestedRangeDb, 0, 60);
     range->defaultValue = 15;
-    form.AddValueControl(NContainer::ValueControl::Tracker, NTranslate("Requested dynamic range"),
+    panel
+        .AddValueControl(NContainer::ValueControl::Tracker, NTranslate("Requested dynamic range"),
                          "RequestedRange", std::move(range))
         .SetHelp(Help("Requested dynamic range"));
 
@@ -99,12 +105,11 @@ void NAnalyzerWindow::AddAnalysis(NLayout& grid, int index) {
     analysis.resetButton = &reset;
 
     panel.AddLayout<NLayoutOccupyBorder>(0, 8, 0, 0);
-    auto& typeForm = panel.Add<NContainer>("form");
-    panel.AddLayout<NLayoutTop>().AddControl(typeForm);
-    auto& type = typeForm.Add<NSwitcher>("Type", &analysis.type);
+    panel.AddLayout<NLayoutGrid>(2);
+    auto& type = panel.Add<NSwitcher>("Type", &analysis.type);
     type.SetHelp(Help("Type"));
     type.OnNotify.Connect<&NAnalyzerWindow::OnTypeChanged>(this);
-    typeForm.AddLabel(NTranslate("Type"), type);
+    panel.AddLabel(NTranslate("Type"), type);
     analysis.typeSwitcher = &type;
 
     auto& forms = panel.AddLayout<NLayoutSwitch>();
@@ -133,6 +138,7 @@ NContainer& NAnalyzerWindow::AddForm(NControl& panel, int index, NLoudnessSource
 }
 
 void NAnalyzerWindow::Actualise() {
+    enabled_->SetSwitched(levels_.isEnabled);
     logarithmic_->state.Set(levels_.analyses[0].isLogarithmic);
     for (std::size_t index = 0; index < analyses_.size(); ++index) {
         Analysis& analysis = analyses_[index];
@@ -141,6 +147,11 @@ void NAnalyzerWindow::Actualise() {
             form->SetVisible(type++ == analysis.type.GetStep());
     }
     Invalidate();
+}
+
+void NAnalyzerWindow::OnEnabledClicked() {
+    const NScopedLock guard(compressor_.Lock());
+    levels_.Switch(enabled_->IsSwitched());
 }
 
 void NAnalyzerWindow::OnLogarithmicClicked() {
@@ -182,11 +193,13 @@ void NAnalyzerWindow::ChooseFile() {
         const NString title = NTranslate("Analyse audio file");
         if (const auto path = NChooseAudioFile(*this, "AudioFileLevelAnalysis", title)) AnalyseFile(*path);
     });
+    Actualise();
 }
 
 /** Its levels stay until the analysis of what is played is switched on again. */
 void NAnalyzerWindow::AnalyseFile(const NString& path) {
     constexpr int blockLength = 2048;
+    const NForcedCursor cursor(NStdCursor::Wait);
     NProgressWindow progress(this);
     progress.SetInfoText(NTranslate("Loading the file..."));
     progress.Show();

@@ -5,6 +5,8 @@
 #include "gui/core/NWindow.h"
 #include "values/NValueChoice.h"
 
+class NButton;
+
 /** Sets up how levels are measured, and lets the compressor follow from that. Each change counts at once. */
 class NAnalyzerWindow final : public NWindow {
 public:
@@ -28,6 +30,7 @@ private:
     void AddAnalysis(NLayout& grid, int index);
     NContainer& AddForm(NControl& panel, int index, NLoudnessSourceType type);
 
+    void OnEnabledClicked();
     void OnLogarithmicClicked();
     template <bool setsDetector> void Compress();
     void OnTypeChanged(const NOnNotifyParams& change);
@@ -39,5 +42,6 @@ private:
     NBrevane& compressor_;
     NLoudnessDistributionProcessor& levels_;
     std::array<Analysis, 4> analyses_;
+    NButton* enabled_ = nullptr;
     NCaptionButton* logarithmic_ = nullptr;
 };

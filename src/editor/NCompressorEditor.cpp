@@ -30,6 +30,7 @@ NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& pa
           "LookAhead", "Look-ahead", NHelpText("NCompressorEditor", "Look-ahead"))) {
     AddButton<&NCompressorEditor::ShowEqualizer>("Eq", "Eq", NHelpText("NCompressorEditor", "Eq"))
         .isSwitchable = false;
+    meters_.firstChannel = &compressor.Meters()->firstChannel;
     meters_.AddLayout<NLayoutOccupyBorder>(4, 4, 4, 4);
     meters_.MoveLastLayout(0);
     graph_.GetSettingsButton().OnClick.Connect<&NCompressorEditor::ShowAnalyzerSettings>(this);

@@ -101,13 +101,10 @@ void NLoudnessGraphEditor::ComputeCurves() {
     }
 }
 
-/** Switched on, the analysis begins anew. */
 void NLoudnessGraphEditor::OnEnabledClicked() {
     {
         const NScopedLock guard(compressor_.Lock());
-        NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
-        levels.isEnabled = !levels.isEnabled;
-        if (levels.isEnabled) levels.Reset();
+        compressor_.LevelAnalysis().Switch(enabledButton_.IsSwitched());
     }
     Refresh();
 }

@@ -38,9 +38,11 @@ void NSideChainEqualizerWindow::OnEnabledClicked() {
     Actualise();
 }
 
-NEqualizerSource NSideChainEqualizerWindow::MakeSource() const {
-    return {GetFilter().equalizer, compressor_.Lock(),
-            [this] { return compressor_.Processor().SampleRate(); }, [this] { Apply(); }};
+NEditSource<NEqualizer> NSideChainEqualizerWindow::MakeSource() const {
+    return {GetFilter().equalizer, compressor_.Lock(), [this](const auto& change) {
+                change();
+                Apply();
+            }};
 }
 
 void NSideChainEqualizerWindow::Apply() const {

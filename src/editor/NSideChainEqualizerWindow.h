@@ -1,6 +1,6 @@
 #pragma once
 
-#include "audiogui/NEqualizerSource.h"
+#include "audiogui/NEditSource.h"
 #include "compressor/NBrevane.h"
 #include "gui/core/NWindow.h"
 
@@ -16,7 +16,7 @@ private:
     void OnEnabledClicked();
 
     NSideChainFilter& GetFilter() const { return compressor_.Processor().options.sideChain; }
-    NEqualizerSource MakeSource() const;
+    NEditSource<NEqualizer> MakeSource() const;
     void Apply() const;
 
     NBrevane& compressor_;

@@ -50,14 +50,13 @@ void NHTTPStream::ConnectPost(const NURL& page, const std::vector<NAttribute>& f
 void NHTTPStream::Connect() { NTCPClient::Connect(page_.host, page_.port); }
 
 bool NHTTPStream::Open(int redirections) {
-    SendRequest();
-    ReadReplyHeader();
-    for (; redirections > 0 && status_ / 100 == 3; --redirections) {
-        Redirect(GetHeader("Location"));
+    for (;; --redirections) {
         SendRequest();
         ReadReplyHeader();
+        const bool isRedirected = redirections > 0 && status_ / 100 == 3;
+        if (!isRedirected) return status_ / 100 == 2;
+        Redirect(GetHeader("Location"));
     }
-    return status_ / 100 == 2;
 }
 
 void NHTTPStream::SendRequest() {
@@ -68,7 +67,6 @@ void NHTTPStream::SendRequest() {
         header += NFormatText("Content-Type: application/x-www-form-urlencoded\nContent-Length: {0}\n",
                               body_.size());
     header += NFormatText("Host: {0}:{1}\nConnection: Close\n", page_.host, page_.port);
-    for (const auto& [name, value] : ownHeaders_) header += name + ": " + value + "\n";
     Write(NBytesOf(NToUTF8(header + "\n") + body_));
 }
 
@@ -115,7 +113,7 @@ NWritableBytes NHTTPStream::Read(NWritableBytes buffer) {
 }
 
 void NHTTPStream::Redirect(const NString& location) {
-    if (location.Find("://") >= 0)
+    if (NHasScheme(location))
         page_ = NParseURL(location);
     else if (location.StartsWith("/"))
         page_.path = location;

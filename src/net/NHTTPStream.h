@@ -21,11 +21,6 @@ public:
     /** Connects for a request with the parameters as a form. */
     void ConnectPost(const NURL& page, const std::vector<NAttribute>& form = {});
 
-    /** Adds a line to the header of the request. */
-    void AddHeader(NString name, NString value) {
-        ownHeaders_.push_back({std::move(name), std::move(value)});
-    }
-
     /** Sends the request, and again for each redirection up to a number. False when the server refuses it. */
     bool Open(int redirections = 1);
 
@@ -50,7 +45,6 @@ private:
     bool isPost_ = false;
     NString query_;
     std::string body_;
-    std::vector<NAttribute> ownHeaders_;
 
     int status_ = -1;
     NString reason_;

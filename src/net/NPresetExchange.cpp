@@ -42,23 +42,21 @@ void Ask(NHTTPStream& service, const NPresetExchange& exchange, const std::vecto
     service.ConnectPost(NParseURL(exchange.page), form);
 }
 
-/** What the service has to offer, or nothing when it does not answer as it should. */
+/** What the service has to offer. */
 NXMLItem Receive(const NPresetExchange& exchange) {
     constexpr int mostBytes = 1 << 26;
-    NXMLItem received;
-    NGuard([&] {
-        NHTTPStream reply;
-        Ask(reply, exchange, {{"id", exchange.kind}, {"cmd", "receive"}});
-        exchange.onProgress(1);
-        if (!reply.Open()) ThrowNoAccess();
+    NHTTPStream reply;
+    Ask(reply, exchange, {{"id", exchange.kind}, {"cmd", "receive"}});
+    exchange.onProgress(1);
+    if (!reply.Open()) ThrowNoAccess();
 
-        NPartStream text(reply, mostBytes);
-        NHexaStream bytes(text);
-        NMemoryStream compressed;
-        bytes.CopyTo(compressed);
-        compressed.Seek(0);
-        received.LoadCompressed(compressed);
-    });
+    NPartStream text(reply, mostBytes);
+    NHexaStream bytes(text);
+    NMemoryStream compressed;
+    bytes.CopyTo(compressed);
+    compressed.Seek(0);
+    NXMLItem received;
+    received.LoadCompressed(compressed);
     return received;
 }
 
@@ -135,8 +133,9 @@ int NRunOnlinePresetExchange(const NPresetExchange& exchange) {
     NParseURL(exchange.page);  // refuses addresses that cannot be used, before all failures look alike
     const NXMLItem before = NReadSharedXMLFile(exchange.file);
     exchange.onProgress(0);
-    NXMLItem received = Receive(exchange);
-    exchange.onWait();
+    NXMLItem received;
+    NGuard([&] { received = Receive(exchange); });
+    exchange.onWait();  // throws again when the caller has ended it
     if (HoldsNothing(received)) {
         NUpdateXMLFile(exchange.file, SetTimeOfExchange, NXMLForm::Compact);
         ThrowNoAccess();

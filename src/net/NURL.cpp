@@ -1,17 +1,26 @@
 #include "net/NURL.h"
 
+#include <algorithm>
+
 #include "core/NException.h"
 #include "core/NFormat.h"
 #include "core/NHex.h"
 #include "core/NTranslate.h"
 
+static bool IsLetter(char16_t unit) { return (unit | 0x20) >= u'a' && (unit | 0x20) <= u'z'; }
+
+static constexpr NString afterScheme = "://";
+
+bool NHasScheme(const NString& address) {
+    const int end = address.Find(afterScheme);
+    return end > 0 && std::ranges::all_of(address.Mid(0, end), IsLetter);
+}
+
 NURL NParseURL(NString address) {
-    const NString scheme = "://";
-    const int schemeStart = address.Find(scheme);
-    if (address.Mid(0, schemeStart + 1).EqualsNoCase("https:"))
+    if (address.Mid(0, 8).EqualsNoCase("https://"))
         throw NException(NFormatText(
             NTranslate("\"{0}\" cannot be reached: the services know no secure connections."), address));
-    if (schemeStart >= 0) address = address.Mid(schemeStart + scheme.Length());
+    if (NHasScheme(address)) address = address.Mid(address.Find(afterScheme) + afterScheme.Length());
 
     NURL url;
     const int pathStart = address.Find(u'/');
@@ -41,13 +50,10 @@ template <class IsKept> static NString EncodeUnless(IsKept isKept, const NString
 }
 
 NString NURLEncode(const NString& text) {
-    const auto isLetterOrDigit = [](char16_t unit) {
-        const char16_t small = unit | 0x20;
-        return (unit >= u'0' && unit <= u'9') || (small >= u'a' && small <= u'z');
-    };
-    return EncodeUnless(isLetterOrDigit, text);
+    return EncodeUnless([](char16_t unit) { return IsLetter(unit) || (unit >= u'0' && unit <= u'9'); }, text);
 }
 
 NString NURLEncodePath(const NString& text) {
-    return EncodeUnless([](char16_t unit) { return static_cast<signed char>(unit) > ' '; }, text);
+    const auto isKept = [](char16_t unit) { return unit > u' ' && (unit < 0x80 || unit > 0xFF); };
+    return EncodeUnless(isKept, text);
 }

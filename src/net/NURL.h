@@ -2,6 +2,9 @@
 
 #include "core/NString.h"
 
+/** Whether an address begins with "http://" or the like, and so tells its host. */
+bool NHasScheme(const NString& address);
+
 /** The address of a page, in its parts. */
 struct NURL {
     NString host;
@@ -15,5 +18,5 @@ NURL NParseURL(NString address);
 /** Encodes all but letters and digits, for values. Characters above U+00FF lose their high byte. */
 NString NURLEncode(const NString& text);
 
-/** Encodes what may not stand in a path: blanks, control characters and all that is not ASCII. */
+/** Encodes blanks, control characters and those from U+0080 to U+00FF. */
 NString NURLEncodePath(const NString& text);

@@ -189,6 +189,7 @@ private:
     void CreateDynamicParameters();
     void DestroyDynamicParameters();
     void IndexParameters();
+    void ExchangeInterpolatedParameters();
     template <class Result, class... Types, class... Arguments>
     Result Ask(int index, Result otherwise, Result (NAutomationAdapter::*question)(int, Types...) const,
                const Arguments&... arguments) const;

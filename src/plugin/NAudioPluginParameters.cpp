@@ -48,16 +48,39 @@ void NAudioPlugin::CreateDynamicParameters() {
 }
 
 void NAudioPlugin::DestroyDynamicParameters() {
-    const std::lock_guard guard(parametersMutex_);
-    std::erase_if(adapters_, [](const auto& adapter) { return adapter->isDynamic; });
-    IndexParameters();
+    Adapters removed;  // which sound uses until the interpolation has lost them
+    {
+        const std::lock_guard guard(parametersMutex_);
+        const auto first =
+            std::ranges::find_if(adapters_, [](const auto& adapter) { return adapter->isDynamic; });
+        removed = {std::move_iterator(first), std::move_iterator(adapters_.end())};
+        adapters_.erase(first, adapters_.end());
+        IndexParameters();
+    }
+    ExchangeInterpolatedParameters();
 }
 
 void NAudioPlugin::AddParameters(Adapters adapters) {
-    const std::lock_guard guard(parametersMutex_);
-    std::ranges::move(adapters, std::back_inserter(adapters_));
-    std::ranges::stable_sort(adapters_, {}, [](const auto& a) { return std::pair(a->isDynamic, a->order); });
-    IndexParameters();
+    {
+        const std::lock_guard guard(parametersMutex_);
+        std::ranges::move(adapters, std::back_inserter(adapters_));
+        std::ranges::stable_sort(adapters_, {},
+                                 [](const auto& a) { return std::pair(a->isDynamic, a->order); });
+        IndexParameters();
+    }
+    ExchangeInterpolatedParameters();
+}
+
+/** Sound waits for no more than the exchange: memory is taken before it, and released after it. */
+void NAudioPlugin::ExchangeInterpolatedParameters() {
+    std::vector<NParameterInterpolator::Ramp> ramps;
+    {
+        const std::shared_lock guard(parametersMutex_);
+        for (const auto& [adapter, index] : parameters_)
+            if (adapter->IsInterpolated(index)) ramps.push_back({adapter, index});
+    }
+    const std::lock_guard guard(pluginLock_);
+    processing_.interpolator.Exchange(ramps);
 }
 
 void NAudioPlugin::IndexParameters() {

@@ -33,6 +33,13 @@ public:
 
     virtual bool IsFor(const NEffectParameter&) const { return false; }
 
+    // For the audio thread, under the lock of the effect.
+    virtual bool IsInterpolated(int) const { return false; }
+    /** Lets the effect work with another position than was set, until EndInterpolation. */
+    virtual void Interpolate(int, double) {}
+    /** The position is the one that was set. */
+    virtual void EndInterpolation(int, double) {}
+
     const int count;
     int first = 0;                           // the host's index of the first of them
     int order = 0;                           // hosts see things with a higher one later
@@ -66,6 +73,10 @@ public:
     std::optional<double> ParseValueName(int, const NString& text) const override;
     void Randomize(double amount) override;
     bool IsFor(const NEffectParameter& parameter) const override { return &parameter == &parameter_; }
+
+    bool IsInterpolated(int) const override { return parameter_.isInterpolated; }
+    void Interpolate(int, double position) override { parameter_.Interpolate(position); }
+    void EndInterpolation(int, double) override { parameter_.EndInterpolation(); }
 
 private:
     NEffectParameter& parameter_;

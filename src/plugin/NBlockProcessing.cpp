@@ -51,9 +51,7 @@ NBlockProcessing::NBlockProcessing(NAudioEffectPlugin& effect, int groupCount, i
       groupCount_(groupCount),
       groupSize_(groupSize),
       channels_(groupCount * groupSize),
-      effectInputs_(groupCount * NAudioBlock::groupStride) {
-    interpolator.SetParameters(effect.Description().parameters);
-}
+      effectInputs_(groupCount * NAudioBlock::groupStride) {}
 
 void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate) {
     settings_ = settings;

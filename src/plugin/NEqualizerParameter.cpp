@@ -14,14 +14,13 @@ static NParameterDescription Describe(const NEqualizerParameter& parameter, int 
             .isInterpolated = parameter.isInterpolated};
 }
 
-NSpecialParameter NMakeEqualizerParameter(NEqualizer& equalizer, std::function<void()> update) {
+NSpecialParameter NMakeEqualizerParameter(NEqualizer& equalizer) {
     NSpecialParameter object;
     for (int band = 0; band < NEqualizer::bandCount; ++band) {
         for (const NEqualizerParameter& parameter : NGetEqualizerParameters()) {
             const auto get = [&equalizer, &parameter, band] { return parameter.get(equalizer.bands[band]); };
-            const auto set = [&equalizer, &parameter, band, update](double value) {
+            const auto set = [&equalizer, &parameter, band](double value) {
                 parameter.set(equalizer.bands[band], value);
-                update();
             };
             object.settings.push_back({Describe(parameter, band), get, set});
         }

@@ -5,7 +5,7 @@
 class NEqualizer;
 
 /**
- * Shows hosts the bands of an equalizer, with seven parameters each. After a change `update` is called under
- * the lock of the effect, which has the equalizer updated for its sample rate.
+ * Shows hosts the bands of an equalizer, with seven parameters each. The effect updates the equalizer when it
+ * applies its settings.
  */
-NSpecialParameter NMakeEqualizerParameter(NEqualizer& equalizer, std::function<void()> update);
+NSpecialParameter NMakeEqualizerParameter(NEqualizer& equalizer);

@@ -2,22 +2,17 @@
 
 static constexpr double smallestDistance = 1e-5;
 
-void NParameterInterpolator::SetParameters(std::span<NEffectParameter> parameters) {
-    ramps_.clear();
-    for (NEffectParameter& parameter : parameters)
-        if (parameter.isInterpolated) ramps_.push_back({&parameter, parameter.Position()});
+void NParameterInterpolator::Exchange(std::vector<Ramp>& ramps) {
+    ramps_.swap(ramps);
     Reset();
 }
 
 bool NParameterInterpolator::Prepare(int sampleCount) {
-    if (isReset_.exchange(false)) {
-        for (Ramp& ramp : ramps_) ramp.position = ramp.parameter->Position();
-        return false;
-    }
-
+    const bool wasReset = isReset_.exchange(false);
     bool isMoving = false;
     for (Ramp& ramp : ramps_) {
-        ramp.target = ramp.parameter->Position();
+        ramp.target = ramp.adapter->GetValue(ramp.index);
+        if (wasReset) ramp.position = ramp.target;
         const double distance = ramp.target - ramp.position;
         ramp.step = std::abs(distance) > smallestDistance ? distance / sampleCount : 0;
         isMoving |= ramp.step != 0;
@@ -28,14 +23,14 @@ bool NParameterInterpolator::Prepare(int sampleCount) {
 void NParameterInterpolator::SetForNext(int sampleCount) {
     for (Ramp& ramp : ramps_) {
         if (ramp.step == 0) continue;
-        ramp.parameter->Interpolate(ramp.position);
+        ramp.adapter->Interpolate(ramp.index, ramp.position);
         ramp.position += ramp.step * sampleCount;
     }
 }
 
 void NParameterInterpolator::Finish() {
     for (Ramp& ramp : ramps_) {
-        ramp.parameter->EndInterpolation();
+        if (ramp.step != 0) ramp.adapter->EndInterpolation(ramp.index, ramp.target);
         ramp.position = ramp.target;
     }
 }

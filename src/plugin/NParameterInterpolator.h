@@ -3,7 +3,7 @@
 #include <atomic>
 #include <vector>
 
-#include "plugin/NEffectParameter.h"
+#include "plugin/NAutomationAdapter.h"
 
 /**
  * Moves parameters evenly through a long block, from where they were after the last one to where the host has
@@ -19,8 +19,16 @@
  */
 class NParameterInterpolator {
 public:
-    /** Those of them that are to be interpolated. */
-    void SetParameters(std::span<NEffectParameter> parameters);
+    struct Ramp {
+        NAutomationAdapter* adapter;
+        int index;  // within the adapter
+        double position = 0;
+        double target = 0;
+        double step = 0;  // for each sample
+    };
+
+    /** Takes other parameters, and leaves those that it had. Between two blocks. */
+    void Exchange(std::vector<Ramp>& ramps);
 
     /** The next block takes all values as they are. On any thread. */
     void Reset() { isReset_ = true; }
@@ -32,13 +40,6 @@ public:
     void Finish();
 
 private:
-    struct Ramp {
-        NEffectParameter* parameter;
-        double position;
-        double target = 0;
-        double step = 0;  // for each sample
-    };
-
     std::vector<Ramp> ramps_;
     std::atomic<bool> isReset_ = true;
 };

@@ -20,9 +20,14 @@ NSpecialParameterAdapter::NSpecialParameterAdapter(NSpecialParameter& object, NP
 void NSpecialParameterAdapter::SetValue(int parameter, double position) {
     {
         const NScopedLock guard(effect_.Lock());
-        object_.settings[parameter].set(scales_[parameter].At(position));
+        Interpolate(parameter, position);
     }
     effect_.ParameterChanged(-1);
+    effect_.RequestApplySettings();
+}
+
+void NSpecialParameterAdapter::Interpolate(int parameter, double position) {
+    object_.settings[parameter].set(scales_[parameter].At(position));
 }
 
 double NSpecialParameterAdapter::ReadNumber(int parameter) const {

@@ -24,7 +24,10 @@ struct NSpecialParameter {
     int randomizeChance = 1;           // such a generator gets other settings once in so many times
 };
 
-/** Shows an object to hosts. Its numbers are read and changed under the lock of the effect. */
+/**
+ * Shows an object to hosts. Its numbers are read and changed under the lock of the effect, which applies its
+ * settings then.
+ */
 class NSpecialParameterAdapter final : public NAutomationAdapter {
 public:
     NSpecialParameterAdapter(NSpecialParameter& object, NPlugin& effect);
@@ -39,6 +42,10 @@ public:
     NString GetValueNameFrom01(int parameter, double position) const override;
     std::optional<double> ParseValueName(int parameter, const NString& text) const override;
     void Randomize(double amount) override;
+
+    bool IsInterpolated(int parameter) const override { return scales_[parameter].isInterpolated; }
+    void Interpolate(int parameter, double position) override;
+    void EndInterpolation(int parameter, double position) override { Interpolate(parameter, position); }
 
 private:
     double ReadNumber(int parameter) const;

@@ -69,7 +69,6 @@ void NPresetWindow::AddFolderTree() {
 void NPresetWindow::AddPresetList() {
     presets_.SetCaption(NTranslate("Presets"), NCaptionType::Small);
     presets_.SetHelp(NHelpText("NPresetWindow", "Presets"));
-    presets_.SetItemHeight(0);
     presets_.minimalClientSize = {150, 300};
     presets_.savesState = false;  // the current preset is selected each time
     presets_.OnDoubleClick.Connect<&NPresetWindow::Do<&NPresetWindow::LoadPreset>>(this);
@@ -155,18 +154,22 @@ void NPresetWindow::Select(const NXMLItem& folderOrPreset) {
         if (&presets_.GetItem<Row>(index).preset == &folderOrPreset) presets_.SetFocusedItem(index);
 }
 
+/** Names go down the columns, and pictures, which are of one size, across them. */
 void NPresetWindow::ShowPresets() {
     NDrawer drawer = presets_.GetMeasuringDrawer();
     NList<std::unique_ptr<NRowItem>> rows;
-    int width = 0;
+    NSize size;
     for (const NXMLItem& preset : GetFolder().SubItems("preset")) {
         if (!manager_.Fits(preset)) continue;
         NContentDataRef caption = manager_.GetCaption(preset);
-        width = std::max(width, caption->CalcSizeWithBorders(drawer).width);
+        size = size | caption->CalcSizeWithBorders(drawer);
         rows.Add(std::make_unique<Row>(std::move(caption), preset));
     }
+    const bool hasNames = manager_.HasNames();
+    const NStyle& style = GetStyle();
     presets_.SetItems(std::move(rows));
-    presets_.SetMinimalColumnWidth(width * 100 / GetStyle().ScaleX(100) + 10);
+    presets_.SetItemHeight(hasNames ? 0 : size.height * 100 / style.ScaleY(100));
+    presets_.SetMinimalColumnWidth(size.width * 100 / style.ScaleX(100) + (hasNames ? 10 : 4));
 
     for (NButton* const button : folderButtons_) button->SetEnabled(&GetFolder() != &library_.Presets());
     for (NButton* const button : presetButtons_) button->SetEnabled(GetPreset() != nullptr);

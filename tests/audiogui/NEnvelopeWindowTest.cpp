@@ -1,5 +1,6 @@
 #include "audiogui/NEnvelopeWindow.h"
 #include "core/NLock.h"
+#include "gui/controls/NButton.h"
 #include "gui/core/NControlPresets.h"
 #include "tests/Texts.h"
 #include "tests/gui/controls/ControlTest.h"
@@ -61,4 +62,22 @@ TEST_F(NEnvelopeWindowTest, LoadsAndDrawsPresets) {
 
     presets.load(preset);
     EXPECT_EQ(envelope, stored);
+}
+
+TEST_F(NEnvelopeWindowTest, OpensTheMenuOfWhatWasClicked) {
+    auto& graph = dynamic_cast<NGraphEditor&>(*editor->GetClientControl());
+    const NRect area = graph.GetArea();
+    const NPoint middle = {area.left + area.Width() / 2, area.top + area.Height() / 4};
+    screen.MoveMouse(editor->GetPosition() + graph.GetWindowOrigin() + middle);
+    screen.Press(NMouseButton::Right);
+    Pump();
+    Release(NMouseButton::Right);
+    const NWindow& menu = *editor->GetOwnedWindows()[0];
+    EXPECT_EQ(menu.GetCaption(), "Properties of all points");
+
+    Find<NButton>(menu, "Insert point").Press({});
+    Pump();
+    ASSERT_EQ(envelope.points.size(), 3);
+    EXPECT_NEAR(envelope.points[1].x, 0.5, 0.01);
+    EXPECT_NEAR(envelope.points[1].y, 0.75, 0.01);
 }

@@ -31,9 +31,12 @@ protected:
 
     NEqualizer equalizer;
     NLock lock;
-    int changes = 0;
+    int editCount = 0;
     NEqualizerEditor& editor = window.Add<NEqualizerEditor>(
-        "EqEditor", NEqualizerSource{equalizer, lock, [] { return 48000.0; }, [this] { ++changes; }});
+        "EqEditor", NEditSource<NEqualizer>{equalizer, lock, [this](const auto& change) {
+                                                change();
+                                                ++editCount;
+                                            }});
     NEqualizerBand& band = equalizer.bands[3];  // the one that is on, near 1 kHz
 };
 
@@ -42,7 +45,7 @@ TEST_F(NEqualizerEditorTest, MovesBands) {
     Drag(At(band.Frequency(), 0), At(2000, 12));
     EXPECT_NEAR(band.Frequency(), 2000, 30);
     EXPECT_NEAR(band.y, 12, pixelInDb);
-    EXPECT_GT(changes, 0);
+    EXPECT_GT(editCount, 0);
     EXPECT_EQ(equalizer.selectedBand, -1);
 
     HoldKey(NKey::Shift);
@@ -53,6 +56,36 @@ TEST_F(NEqualizerEditorTest, MovesBands) {
     const double width = band.width;
     Drag(At(2000, -24) + NPoint{30, 0}, At(2000, -24) + NPoint{20, 0});
     EXPECT_NEAR(band.width, width - 0.05, 1e-6);
+}
+
+TEST_F(NEqualizerEditorTest, MovesDynamicGainsByTheirHandles) {
+    const NPoint handle = At(band.Frequency(), 0) - NPoint{0, 30};
+    Drag(handle, handle - NPoint{0, 50});
+    EXPECT_EQ(band.dynamicGain, 0);
+    editor.Points().hasDynamicGains = true;
+    Drag(handle, handle - NPoint{0, 50});
+    EXPECT_NEAR(band.dynamicGain, 12, 1e-6);
+    EXPECT_EQ(band.y, 0);
+    Click(editor, handle, NMouseButton::Right);
+    EXPECT_EQ(band.dynamicGain, 0);
+}
+
+TEST_F(NEqualizerEditorTest, MayTellOfDragsOnlyAtTheirEnd) {
+    editor.Points().tellsAtRelease = true;
+    Press(editor, At(band.Frequency(), 0));
+    MoveMouse(editor, At(2000, 12));
+    EXPECT_EQ(band.y, 0);
+    Release();
+    EXPECT_NEAR(band.y, 12, 0.15);
+}
+
+TEST_F(NEqualizerEditorTest, MovesCutsThatAreOn) {
+    Drag(At(100, 20), At(200, 20));
+    equalizer.lowCut = {2};
+    Drag(At(100, 20), At(200, 20));
+    EXPECT_NEAR(std::pow(10, equalizer.lowCut->x), 200, 4);
+    Drag(At(200, 20), At(200, 20) - NPoint{1000, 0});
+    EXPECT_EQ(equalizer.lowCut->x, NLog10Of20);
 }
 
 TEST_F(NEqualizerEditorTest, SwitchesBandsWithDoubleClicks) {

@@ -28,6 +28,13 @@ protected:
         return 2.0 * count / picture.GetHeight();
     }
 
+    void ChooseInMenu(int meter, int index) {
+        Click(GetBox(meter), {3, 3}, NMouseButton::Right);
+        TypeKey(NKey::Home);
+        for (int i = 0; i < index; ++i) TypeKey(NKey::Down);
+        TypeKey(NKey::Enter);
+    }
+
     NLevelMeter reduction, output;
     NLoudnessMeter loudness;
     NMeterGroup& group = window.Add<NMeterGroup>("meters", reduction, output, loudness);
@@ -71,18 +78,22 @@ TEST_F(NMeterGroupTest, IsResetByItsBoxes) {
 }
 
 TEST_F(NMeterGroupTest, LetsTheUserChooseHowLoudnessIsMeasured) {
-    const auto choose = [this](int index) {
-        Click(GetBox(2), {3, 3}, NMouseButton::Right);
-        TypeKey(NKey::Home);
-        for (int i = 0; i < index; ++i) TypeKey(NKey::Down);
-        TypeKey(NKey::Enter);
-    };
-    choose(0);
+    ChooseInMenu(2, 0);
     EXPECT_EQ(loudness.GetMeasure(), NLoudnessMeter::Momentary);
-    choose(2);
+    ChooseInMenu(2, 2);
     EXPECT_EQ(loudness.GetMeasure(), NLoudnessMeter::Integrated);
     EXPECT_TRUE(loudness.isWeighted);
-    choose(3);
+    ChooseInMenu(2, 3);
     EXPECT_FALSE(loudness.isWeighted);
     EXPECT_EQ(loudness.GetMeasure(), NLoudnessMeter::Integrated);
+}
+
+TEST_F(NMeterGroupTest, LetsTheUserChooseAmongMoreChannelsThanBars) {
+    std::atomic<int> first = 0;
+    group.firstChannel = &first;
+    ChooseInMenu(1, 2);
+    EXPECT_EQ(first, 0);
+    group.SetChannelCount(10);
+    ChooseInMenu(1, 2);
+    EXPECT_EQ(first, 2);
 }

@@ -20,7 +20,7 @@ protected:
         Find<NButton>(parent, name).Press({});
         Pump();
     }
-    NWindow& OpenSteps() { return OpenWindow("Step sequencerButton"); }
+    NWindow& OpenSteps() { return OpenWindow("EditSteps"); }
     NWindow& OpenWindow(const NString& button) {
         PressButton(editor, button);
         return *window.GetOwnedWindows()[window.GetOwnedWindows().Count() - 1];
@@ -92,7 +92,7 @@ TEST_F(NSignalGeneratorEditorTest, TakesBackWhatIsNotConfirmed) {
         generator.envelope.points[1].y -= 0.5;
         generator.Generate();
     };
-    const Edit edits[] = {{"Step sequencerButton", changeSteps}, {"Custom shapeButton", changeCurve}};
+    const Edit edits[] = {{"EditSteps", changeSteps}, {"EditCurve", changeCurve}};
     struct Way {
         const char* name;
         std::function<void(NWindow&)> close;

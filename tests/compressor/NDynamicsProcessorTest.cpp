@@ -69,6 +69,22 @@ TEST_F(NDynamicsProcessorTest, SettlesAtTheLevelOfTheCurve) {
         EXPECT_NEAR(Settle(test.settings, test.input), test.output, 0.01) << &test - cases;
 }
 
+TEST_F(NDynamicsProcessorTest, FollowsACurveOfOnesOwn) {
+    NEnvelope amplitudes;
+    amplitudes.points = {{.x = 0.01, .y = 0.01}, {.x = 1, .y = 0.25}};
+    constexpr double input = -12.0412;  // 0.25
+    const std::pair<NLevelScale, double> cases[] = {{NLevelScale::Amplitude, -23.326},
+                                                    {NLevelScale::SquareRoot, -22.252},
+                                                    {NLevelScale::Logarithm, -20.458}};
+    for (const auto& [scale, output] : cases) {
+        const NTransferCurve curve(amplitudes, scale);
+        EXPECT_NEAR(Settle({.curve = &curve}, input), output, 0.01);
+        EXPECT_NEAR(ToDb(compressor_.GetMeterGain(0)), output - input, 0.01);
+        EXPECT_NEAR(Settle({.thresholdDb = 0, .meterCurve = &curve}, input), input, 0.01);
+        EXPECT_NEAR(ToDb(compressor_.GetMeterGain(0)), output - input, 0.01);
+    }
+}
+
 /** What the compressor is by definition, sample by sample in double precision. */
 static std::vector<float> CompressByDefinition(const std::vector<float>& sound, double thresholdDb,
                                                double ratio) {

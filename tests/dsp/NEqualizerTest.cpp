@@ -55,6 +55,16 @@ TEST_F(NEqualizerTest, AddsHarmonics) {
     EXPECT_EQ(CountSections({.y = 0}), 0);
 }
 
+TEST_F(NEqualizerTest, ScalesTheGainsOfAllBands) {
+    equalizer_.lowCut = {2};
+    equalizer_.gainScale = 0.5;
+    CountSections({.y = 12});
+    EXPECT_NEAR(GainDb(1000), 6, 0.01);
+    equalizer_.gainScale = 0;
+    EXPECT_EQ(CountSections({.type = FilterType::LowPass}), 0);
+    EXPECT_EQ(equalizer_.LowCutSections().count, 1);
+}
+
 TEST_F(NEqualizerTest, SteepensSlopes) {
     EXPECT_EQ(CountSections({.type = FilterType::LowPass, .order = 3}), 4);
     EXPECT_NEAR(GainDb(1000), -12, 0.1);
@@ -91,6 +101,7 @@ TEST_F(NEqualizerTest, LoadsWhatItSaves) {
     NEqualizer saved;
     saved.bands[1] = {
         .x = 2, .y = -3, .width = 0.5, .type = FilterType::Notch, .order = 2, .isOnLeft = false};
+    saved.bands[1].dynamicGain = -6;
     saved.bands[1].harmonicSwitches[4] = 0;
     saved.highCut = {3.5, NLowPassSlope::LP48};
     saved.areas.AddSubItem("Item");
@@ -104,6 +115,7 @@ TEST_F(NEqualizerTest, LoadsWhatItSaves) {
     EXPECT_EQ(equalizer_.bands[1].order, 2);
     EXPECT_NEAR(equalizer_.bands[1].width, 0.5, 1e-6);
     EXPECT_FALSE(equalizer_.bands[1].isOnLeft);
+    EXPECT_EQ(equalizer_.bands[1].dynamicGain, -6);
     EXPECT_EQ(equalizer_.bands[1].harmonicSwitches, saved.bands[1].harmonicSwitches);
     EXPECT_EQ(equalizer_.highCut->slope, NLowPassSlope::LP48);
     EXPECT_EQ(equalizer_.areas.subItems.size(), 1u);
@@ -160,14 +172,14 @@ TEST(NEqualizerParameter, MapsPositionsAndTexts) {
 TEST_F(NEqualizerTest, TellsItsGain) {
     equalizer_.bands[3] = {.x = 3, .y = 12};
     equalizer_.Update(sampleRate);
-    EXPECT_NEAR(equalizer_.GetGainDb(1000, sampleRate), 12, 1e-9);
-    EXPECT_NEAR(equalizer_.GetGainDb(20, sampleRate), 0, 0.1);
+    EXPECT_NEAR(equalizer_.GetGainDb(1000), 12, 1e-9);
+    EXPECT_NEAR(equalizer_.GetGainDb(20), 0, 0.1);
 
     equalizer_.bands[3].isEnabled = false;
     equalizer_.lowCut = {3};
     equalizer_.Update(sampleRate);
-    EXPECT_NEAR(equalizer_.GetGainDb(1000, sampleRate), -3.01, 0.01);
-    EXPECT_NEAR(equalizer_.GetGainDb(125, sampleRate) - equalizer_.GetGainDb(62.5, sampleRate), 12, 0.1);
+    EXPECT_NEAR(equalizer_.GetGainDb(1000), -3.01, 0.01);
+    EXPECT_NEAR(equalizer_.GetGainDb(125) - equalizer_.GetGainDb(62.5), 12, 0.1);
 }
 
 /** With three phases, a sine has nearly the same level all the time. */

@@ -38,7 +38,7 @@ TEST_F(NSideChainEqualizerWindowTest, ChangesWhatTheDetectorHears) {
     Release();
     const double gain = filter.equalizer.bands[3].y;
     EXPECT_GT(gain, 2);
-    EXPECT_NEAR(filter.equalizer.GetGainDb(filter.equalizer.bands[3].Frequency(), 48000), gain, 1e-6);
+    EXPECT_NEAR(filter.equalizer.GetGainDb(filter.equalizer.bands[3].Frequency()), gain, 1e-6);
 
     SwitchEqualizer(settings, false);
     EXPECT_FALSE(filter.isEqualized);

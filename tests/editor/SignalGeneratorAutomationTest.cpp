@@ -46,7 +46,7 @@ protected:
 };
 
 TEST_F(SignalGeneratorAutomationTest, TellsTheHostWhichStepIsDrawn) {
-    Find<NButton>(editor, "Step sequencerButton").Press({});
+    Find<NButton>(editor, "EditSteps").Press({});
     Pump();
     NWindow& steps = *window.GetOwnedWindows()[0];
     auto& graph = Find<NGraphEditor>(steps, "graph");

@@ -247,7 +247,7 @@ private:
 class Equalizer : public NEqualizerEditor {
 public:
     Equalizer(NControl& parent, NString name)
-        : NEqualizerEditor(parent, std::move(name), {equalizer_, lock_, [] { return 48000.0; }, [] {}}) {
+        : NEqualizerEditor(parent, std::move(name), {equalizer_, lock_}) {
         using NAudioFilters::FilterType;
         minimalClientSize = {0, 400};
         equalizer_.bands[0] = {.x = 1.97, .type = FilterType::HighPass};

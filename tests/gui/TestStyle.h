@@ -17,6 +17,7 @@ public:
     static constexpr int gap = 4;
     static constexpr int captionHeight = 20;
     static constexpr int fontHeight = 16;
+    static constexpr double fontWidth = 16.61;  // for characters of 10 pixels
 
     /** Each type of control has a ground of its own. It is lighter under the mouse, and red when pressed. */
     static constexpr NColor GetGround(NControlType type) {
@@ -42,7 +43,7 @@ public:
 
     TestStyle() {
         font_.OpenSystemFont("DejaVu Sans Mono Book", false, false);
-        font_.SetSize(fontHeight);
+        font_.SetSize(fontHeight, fontWidth);
         icon_.Create({16, 16});
         bitmap_.Create({32, 32});
         cursor_.bitmap.Create({8, 8});

@@ -12,7 +12,6 @@ TEST(NHTTPStream, GetsAPage) {
     WebServer server({"HTTP/1.0 200 Very well\r\nB: 2\r\ncontent-LENGTH: 14\r\na: 1\r\n\r\nline\nmore text"});
     NHTTPStream page;
     page.ConnectGet(server.Page("/a b"), {{"cmd", "check"}, {"product", "A&B"}});
-    page.AddHeader("Accept", "text/plain");
     EXPECT_TRUE(page.Open());
     EXPECT_EQ(page.Status(), 200);
     EXPECT_EQ(page.Reason(), "Very well");
@@ -22,12 +21,13 @@ TEST(NHTTPStream, GetsAPage) {
     EXPECT_EQ(page.ReadAllText(), "more text");
     const std::string host = "127.0.0.1:" + std::to_string(server.Page().port);
     EXPECT_THAT(server.Stop(), ElementsAre("GET /a%20b?cmd=check&product=A%26B HTTP/1.0\nHost: " + host +
-                                           "\nConnection: Close\nAccept: text/plain\n\n"));
+                                           "\nConnection: Close\n\n"));
 }
 
 TEST(NHTTPStream, PostsAFormAgainWhereItIsSentTo) {
     WebServer other({"HTTP/1.0 200 OK\n\ndone"});
-    WebServer server({"HTTP/1.0 301 Moved\nLocation: c.php\n\n", "HTTP/1.0 302 Moved\nLocation: /d.php\n\n",
+    WebServer server({"HTTP/1.0 301 Moved\nLocation: c.php\n\n",
+                      "HTTP/1.0 302 Moved\nLocation: /d.php?back=http://a/\n\n",
                       "HTTP/1.0 302 Moved\nLocation: " + NToUTF8(other.Address("/e.php")) + "\n\n"});
     NHTTPStream page;
     page.ConnectPost(server.Page("/a/b.php"), {{"text", u"a & b + 50% = \u00FC"}, {"x", ""}});
@@ -36,7 +36,7 @@ TEST(NHTTPStream, PostsAFormAgainWhereItIsSentTo) {
 
     std::vector<std::string> requests = server.Stop();
     requests.push_back(other.Stop().at(0));
-    const std::string paths[] = {"/a/b.php", "/a/c.php", "/d.php", "/e.php"};
+    const std::string paths[] = {"/a/b.php", "/a/c.php", "/d.php?back=http://a/", "/e.php"};
     for (std::size_t i = 0; i < std::size(paths); ++i) {
         EXPECT_TRUE(requests.at(i).starts_with("POST " + paths[i] + " HTTP/1.0\n"));
         EXPECT_TRUE(requests.at(i).ends_with("\n\ntext=a %26 b %2B 50%25 = \u00FC&x="));

@@ -10,6 +10,7 @@ TEST(NURL, TakesAddressesApart) {
     } cases[] = {{"http://example.org:8080/x/y?z=1", "example.org", "/x/y?z=1", 8080},
                  {"example.org", "example.org", "/", 80},
                  {"example.org/a:1", "example.org", "/a:1", 80},
+                 {"example.org/?back=http://a/", "example.org", "/?back=http://a/", 80},
                  {"host:0", "host", "/", 80},
                  {"host:abc", "host", "/", 80},
                  {"host:-1", "host", "/", 65535},

@@ -37,6 +37,37 @@ TEST(NAudioPlugin, MovesParametersEvenlyThroughALongBlock) {
                             Segment(1024, 0.6), Segment(200, 0.6)));
 }
 
+TEST(NAudioPlugin, MovesDynamicParametersAndObjectsEvenly) {
+    static constexpr NParameterDescription moving{.isInterpolated = true};
+    NEffectParameter parameter(moving);
+    Samples levels;
+    levels.reserve(100);
+    double level = 0;
+    const auto setLevel = [&](double value) {
+        level = value;
+        levels.push_back(static_cast<float>(value));
+    };
+    NSpecialParameter object{.name = "Level", .settings = {{moving, [&] { return level; }, setLevel}}};
+    TestHost host;
+    auto& plugin = *host.plugin;
+    plugin.SetProcessingSettings({.interpolationStep = 256});
+    host.Effect().ExchangeDynamicParameters({&parameter}, {&object});
+    host.Process(1024);
+    plugin.SetParameter(plugin.GetTotalParameterCount() - 1, 1);
+    plugin.SetParameter(plugin.GetTotalParameterCount() - 2, 1);
+    Samples sound(1024);
+    float* const channels[] = {sound.data(), sound.data()};
+    const NAudioBlock block = {channels, channels, 1024};
+    EXPECT_EQ(FindRealTimeFaults([&] { plugin.ProcessBlock(block); }), RealTimeFaults());
+    EXPECT_THAT(levels, ElementsAre(1, 0, 0.25, 0.5, 0.75, 1));
+    EXPECT_EQ(parameter.Get(), 1);
+
+    plugin.SetParameter(plugin.GetTotalParameterCount() - 1, 0);
+    host.Effect().ExchangeDynamicParameters({}, {});
+    host.Process(1024);
+    EXPECT_EQ(level, 0);
+}
+
 TEST(NAudioPlugin, PassesSoundByAsLateAsItWouldProcessIt) {
     TestHost host;
     host.Effect().latency = 100;

@@ -40,8 +40,7 @@ TEST(NSpecialParameter, ShowsHostsTheSettingsOfObjects) {
 TEST(NSpecialParameter, ShowsHostsTheBandsOfAnEqualizer) {
     TestEffect effect;
     NEqualizer equalizer;
-    int updateCount = 0;
-    NSpecialParameter bands = NMakeEqualizerParameter(equalizer, [&] { ++updateCount; });
+    NSpecialParameter bands = NMakeEqualizerParameter(equalizer);
     NSpecialParameterAdapter adapter(bands, effect);
     EXPECT_EQ(adapter.count, 42);
     EXPECT_EQ(adapter.GetName(7), "Equalizer band 2 - Enable 2");
@@ -50,7 +49,7 @@ TEST(NSpecialParameter, ShowsHostsTheBandsOfAnEqualizer) {
     adapter.SetValue(11, 0.0625);
     EXPECT_EQ(static_cast<int>(equalizer.bands[1].type), 1);
     EXPECT_EQ(adapter.GetValueNameFrom01(9, 0.75), "+12.00 dB");
-    EXPECT_EQ(updateCount, 2);
+    EXPECT_TRUE(effect.NeedsToApplySettings());
 }
 
 TEST(NSpecialParameter, ShowsHostsASignalGenerator) {

@@ -1,6 +1,8 @@
 #include <cstdio>
 
 #include "audiogui/NAdvancedShapeWindow.h"
+#include "audiogui/NEnvelopePointMenu.h"
+#include "audiogui/NEnvelopeWindow.h"
 #include "audiogui/NHarmonicsWindow.h"
 #include "audiogui/NSignalGeneratorEditor.h"
 #include "audiogui/NStepSequencerWindow.h"
@@ -92,6 +94,39 @@ static NBitmap PaintMenu() {
     return Paint(menu);
 }
 
+/** Its points are selected, locked, or rounded. */
+static NEnvelope MakeEnvelope() {
+    using Point = NEnvelope::ControlPoint;
+    constexpr std::uint8_t selected = Point().flags | Point::IsSelected,
+                           locked = Point().flags | Point::IsLocked;
+    NEnvelope envelope;
+    envelope.minY = -1;
+    envelope.points = {
+        {.curvature = -0.5},
+        {.x = 0.16, .y = 0.87, .curvature = 0.5, .flags = selected, .smoothX1 = 0.7},
+        {.x = 0.36, .y = 0.24, .curvature = 0.6, .flags = selected},
+        {.x = 0.56, .y = -0.82, .type = NEnvelopePointType::Stairs, .curvature = 0.35, .flags = selected},
+        {.x = 0.78, .y = 0.33, .curvature = -0.5, .flags = locked, .smoothX1 = 0.2},
+        {.x = 1}};
+    return envelope;
+}
+
+/** A curve, and the menu of its points. */
+static NBitmap PaintEnvelopes() {
+    NEnvelope envelope = MakeEnvelope();
+    NLock lock;
+    const NEnvelopeGraph::Source source{envelope, lock};
+    NWindow window(nullptr, "Envelopes", "");
+    NEnvelopeWindow editor(window, "Envelope", "Edit signal shape", source);
+    editor.savesStateFile = false;
+    std::vector<NBitmap> pictures = {Paint(editor)};
+    NEnvelopeGraph graph(source);
+    static_cast<NGraphEditor&>(*editor.GetClientControl()).AddGraph(graph);
+    NEnvelopePointMenu menu(graph, {{envelope, envelope.GetSelected()}, {}, true});
+    pictures.push_back(Paint(menu));
+    return Join(pictures, NAxis::Y);
+}
+
 /** An oscillator, and the windows that its editor opens. */
 static NBitmap PaintGenerators() {
     NSignalGenerator generator;
@@ -119,7 +154,7 @@ static NBitmap PaintGenerators() {
     const std::vector<NBitmap> others = {
         paint(NStepSequencerWindow(editor, {generator.steps, generator.Lock()})),
         paint(NHarmonicsWindow(editor, source))};
-    return Join({Join(pictures, NAxis::Y), Join(others, NAxis::Y)}, NAxis::X);
+    return Join({Join(pictures, NAxis::Y), Join(others, NAxis::Y), PaintEnvelopes()}, NAxis::X);
 }
 
 static NBitmap PaintControls() {

@@ -1,5 +1,6 @@
 #include "gui/content/NSTMLParagraph.h"
 
+#include "core/NRound.h"
 #include "gui/draw/NDrawer.h"
 
 const NFont& NSTMLParagraph::GetFont(const NSTMLContext& context, const Run& run) const {
@@ -12,7 +13,7 @@ std::vector<NTextElement> NSTMLParagraph::ReadElements(const NSTMLContext& conte
         if (run.object) {
             constexpr char16_t anyLetter = u'x';
             const NSize size = run.object->GetNaturalSize(context);
-            elements.push_back({anyLetter, size.width, size.height});
+            elements.push_back({anyLetter, static_cast<double>(size.width), size.height});
             continue;
         }
         const std::vector<NTextElement> text = NReadTextElements(GetFont(context, run), run.text);
@@ -41,12 +42,10 @@ struct NSTMLParagraph::Ink {
     NColor color;
     NColor box;  // under each character
 
-    void Draw(NDrawer& drawer, char16_t character, const NRect& cell, int ascent) const {
+    void Draw(NDrawer& drawer, char16_t character, NPointF pen, const NRect& cell, int ascent) const {
         if (box.alpha > 0) drawer.FillRectangle(cell, box);
         if (color.alpha == 0) return;
-        const NGlyph& glyph = font.GetGlyph(character);
-        const NPoint corner = cell.TopLeft() + NPoint{glyph.left, glyph.top + ascent - font.GetAscent()};
-        drawer.AlphaMask(NRect::Of(corner, glyph.mask.GetSize()), glyph.mask, {}, color);
+        drawer.Character(font, pen + NPoint{0, ascent - font.GetAscent()}, character, color);
     }
 };
 
@@ -66,6 +65,8 @@ std::vector<NSTMLParagraph::Ink> NSTMLParagraph::GetInks(const NSTMLContext& con
     return inks;
 }
 
+static int ToPixel(double place) { return static_cast<int>(NRound(place)); }
+
 void NSTMLParagraph::Paint(const NSTMLContext& context, const NRect& rectangle, bool isInverted) const {
     isInverted = frame.Paint(context, rectangle, isInverted);
 
@@ -74,13 +75,15 @@ void NSTMLParagraph::Paint(const NSTMLContext& context, const NRect& rectangle, 
     auto ink = inks.begin();
     const std::vector<NTextElement> elements = ReadElements(context);
     const NTextLayout layout(elements, rectangle.Width(), GetLayoutFlags());
-    layout.PlaceIn(rectangle, [&](int index, NPoint pen, const NTextLayout::Line& line) {
+    layout.PlaceIn(rectangle, [&](int index, NPointF pen, const NTextLayout::Line& line) {
         while (index >= ink->end) ++ink;
         if (pen.y + line.height <= clipTop) return;
-        const NRect cell = NRect::Of(pen, {elements[index].width, line.height});
+        const int top = ToPixel(pen.y);
+        const NRect cell = {ToPixel(pen.x), top, ToPixel(pen.x + elements[index].width) - 1,
+                            top + line.height - 1};
         if (ink->object)
             ink->object->Paint(context, cell, isInverted);
         else
-            ink->Draw(context.drawer, elements[index].character, cell, line.ascent);
+            ink->Draw(context.drawer, elements[index].character, pen, cell, line.ascent);
     });
 }

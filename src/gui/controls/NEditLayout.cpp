@@ -1,3 +1,4 @@
+#include <cmath>
 #include <limits>
 
 #include "gui/controls/NEdit.h"
@@ -34,7 +35,8 @@ void NEdit::RebuildLines() {
     int width = std::numeric_limits<int>::max();
     if (isMultiline_ && wrapsLines_) {
         width = room.width - GetStyle().Scale(1);  // the caret needs room, too
-        for (const NTextElement& element : elements) width = std::max(width, element.width);
+        for (const NTextElement& element : elements)
+            width = std::max(width, static_cast<int>(std::ceil(element.width)));
     }
     lines_ = NTextLayout(elements, width, 0).GetLines();
     const bool endsWithEmptyLine = elements.empty() || elements.back().character == u'\n';
@@ -74,7 +76,7 @@ int NEdit::GetOffsetInLine(int index, int place) const {
 int NEdit::GetPlaceInLine(int index, int offset) const {
     const int first = lines_[index].first;
     const NString line = GetDisplayText().Mid(first, GetLineEnd(index) - first);
-    return first + GetFont().FitLine(line, offset).length;
+    return first + GetFont().FitLine(line, offset);
 }
 
 /** The point counts from the corner of the edit, and may lie outside it. */

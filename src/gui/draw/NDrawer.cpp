@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/NRound.h"
 #include "gui/draw/NFont.h"
 #include "gui/draw/NTextLayout.h"
 #include "gui/draw/raster/NRasterBlits.h"
@@ -154,16 +155,22 @@ void NDrawer::AlphaMask(const NRect& destination, const NAlphaMask& mask, NPoint
                });
 }
 
+void NDrawer::Character(const NFont& font, NPointF pen, char16_t character, NColor color, NColorOp mode) {
+    const double x = NRound(pen.x * 4) / 4;
+    const double column = std::floor(x);
+    const NGlyph& glyph = font.GetGlyph(character, static_cast<int>((x - column) * 4));
+    const NPoint corner = {static_cast<int>(column) + glyph.left, static_cast<int>(pen.y) + glyph.top};
+    AlphaMask(NRect::Of(corner, glyph.mask.GetSize()), glyph.mask, {}, color, mode);
+}
+
 void NDrawer::AlignedTextOut(const NFont& font, const NRect& rectangle, const NString& text, int alignment,
                              NColor color, NColorOp mode) {
     const std::vector<NTextElement> elements = NReadTextElements(font, text);
     const NRect place = Limit(rectangle);
     const NTextLayout layout(elements, place.Width(), alignment);
     const auto draw = [&](NPoint offset, NColor inkColor) {
-        layout.PlaceIn(place.MovedBy(offset), [&](int index, NPoint pen, const NTextLayout::Line& line) {
-            const NGlyph& glyph = font.GetGlyph(elements[index].character);
-            const NPoint corner = pen + NPoint{glyph.left, glyph.top + line.ascent - font.GetAscent()};
-            AlphaMask(NRect::Of(corner, glyph.mask.GetSize()), glyph.mask, {}, inkColor, mode);
+        layout.PlaceIn(place.MovedBy(offset), [&](int index, NPointF pen, const NTextLayout::Line&) {
+            Character(font, pen, elements[index].character, inkColor, mode);
         });
     };
 

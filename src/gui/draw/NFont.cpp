@@ -2,6 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 
 #include <algorithm>
 #include <cmath>
@@ -26,6 +27,12 @@ NAlphaMask ReadMask(const FT_Bitmap& bitmap) {
     return mask;
 }
 
+/** In whole units, whose sums are exact. */
+double GetUnhintedAdvance(const FT_GlyphSlotRec& slot) {
+    constexpr double one = 0x10000;
+    return std::round(slot.linearHoriAdvance / one * unitsPerPixel) / unitsPerPixel;
+}
+
 bool IsControl(char16_t character) { return character < u' ' && character != u'\t'; }
 
 }  // namespace
@@ -45,8 +52,9 @@ void NFont::SetFace(std::unique_ptr<NFontFace> face) {
 
 void NFont::SetStyle(bool isBold, bool isItalic) {
     if (!face_) return;
+    stretch_ = isBold && !face_->IsBold() ? 1.25 : 1;
     constexpr FT_Fixed one = 0x10000;
-    FT_Matrix shape = {.xx = isBold && !face_->IsBold() ? one * 5 / 4 : one,
+    FT_Matrix shape = {.xx = static_cast<FT_Fixed>(one * stretch_),
                        .xy = isItalic && !face_->IsItalic() ? one / 4 : 0,
                        .yx = 0,
                        .yy = one};
@@ -68,36 +76,43 @@ void NFont::SetSize(double height, double width) {
     glyphs_.clear();
 }
 
-const NGlyph& NFont::GetGlyph(char16_t character) const {
-    const auto [place, isNew] = glyphs_.try_emplace(character);
+/** Hinted only from top to bottom: letters stand sharp on their line, as wide and as far apart as designed.
+ */
+const NGlyph& NFont::GetGlyph(char16_t character, int quarters) const {
+    const auto [place, isNew] = glyphs_.try_emplace({character, quarters});
     NGlyph& glyph = place->second;
     if (!isNew || !face_) return glyph;
 
-    constexpr FT_Int32 flags = FT_LOAD_RENDER | FT_LOAD_FORCE_AUTOHINT | FT_LOAD_NO_BITMAP;
+    constexpr FT_Int32 flags = FT_LOAD_TARGET_LIGHT | FT_LOAD_FORCE_AUTOHINT | FT_LOAD_NO_BITMAP;
     if (FT_Load_Char(face_->Get(), character, flags) != 0) return glyph;
     const FT_GlyphSlot slot = face_->Get()->glyph;
-    glyph = {ReadMask(slot->bitmap), slot->bitmap_left, ascent_ - slot->bitmap_top,
-             static_cast<int>(slot->advance.x / unitsPerPixel)};
+    glyph.advance = GetUnhintedAdvance(*slot) * stretch_;
+
+    FT_Outline_Translate(&slot->outline, quarters * unitsPerPixel / 4, 0);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return glyph;
+    glyph.mask = ReadMask(slot->bitmap);
+    glyph.left = slot->bitmap_left;
+    glyph.top = ascent_ - slot->bitmap_top;
     return glyph;
 }
 
-int NFont::GetAdvance(char16_t character) const {
+double NFont::GetAdvance(char16_t character) const {
     return IsControl(character) ? 0 : GetGlyph(character).advance + spaceBetweenChars;
 }
 
 int NFont::GetTextWidth(const NString& text) const {
-    int width = 0;
+    double width = 0;
     for (const char16_t character : text) width += GetAdvance(character);
-    return width;
+    return static_cast<int>(std::ceil(width));
 }
 
-NFittingText NFont::FitLine(const NString& text, int width) const {
-    NFittingText line;
+int NFont::FitLine(const NString& text, int width) const {
+    double pen = 0;
+    int count = 0;
     for (const char16_t character : text) {
-        const int advance = GetAdvance(character);
-        if (character == u'\n' || advance > width - line.width) break;
-        line.width += advance;
-        ++line.length;
+        pen += GetAdvance(character);
+        if (character == u'\n' || pen > width) break;
+        ++count;
     }
-    return line;
+    return count;
 }

@@ -10,15 +10,9 @@
 /** A character as a mask, and where that stands. */
 struct NGlyph {
     NAlphaMask mask;
-    int left = 0;     // columns from the pen to the mask
-    int top = 0;      // rows from the top of the line to the mask
-    int advance = 0;  // columns from the pen to that of the next character
-};
-
-/** The beginning of a text that fits into a line. */
-struct NFittingText {
-    int length = 0;
-    int width = 0;
+    int left = 0;        // columns from the pen to the mask
+    int top = 0;         // rows from the top of the line to the mask
+    double advance = 0;  // columns from the pen to that of the next character
 };
 
 /** A font in one size, in pixels. It draws nothing until it has both a face and a size. */
@@ -40,20 +34,33 @@ public:
     int GetDescent() const { return descent_; }
     int GetLineHeight() const { return lineHeight_; }
 
-    const NGlyph& GetGlyph(char16_t character) const;
+    /** How a character looks when the pen stands so many quarters of a pixel, 0 to 3, right of a column. */
+    const NGlyph& GetGlyph(char16_t character, int quarters = 0) const;
     /** How far a character moves the pen. Control characters leave it where it is. */
-    int GetAdvance(char16_t character) const;
+    double GetAdvance(char16_t character) const;
 
+    /** In whole pixels, rounded up. */
     int GetTextWidth(const NString& text) const;
-    /** What a line of this width holds, at most to the end of the text's first line. */
-    NFittingText FitLine(const NString& text, int width) const;
+    /** How many characters have room in a line, at most to the end of the text's first line. */
+    int FitLine(const NString& text, int width) const;
 
 private:
+    struct Key {
+        char16_t character;
+        int quarters;
+
+        bool operator==(const Key&) const = default;
+    };
+    struct Hash {
+        std::size_t operator()(Key key) const { return std::size_t{key.character} * 4 + key.quarters; }
+    };
+
     void SetFace(std::unique_ptr<NFontFace> face);
 
     std::unique_ptr<NFontFace> face_;
+    double stretch_ = 1;  // of characters that lack a bold style
     int ascent_ = 0;
     int descent_ = 0;
     int lineHeight_ = 0;
-    mutable std::unordered_map<char16_t, NGlyph> glyphs_;
+    mutable std::unordered_map<Key, NGlyph, Hash> glyphs_;
 };

@@ -1,8 +1,11 @@
 #include "gui/draw/NTextLayout.h"
 
+#include <cmath>
 #include <limits>
 
 static constexpr int unlimited = std::numeric_limits<int>::max();
+
+static int RoundUp(double width) { return static_cast<int>(std::ceil(width)); }
 
 NTextLayout::NTextLayout(std::span<const NTextElement> elements, int width, int alignment)
     : elements_(elements), alignment_(alignment) {
@@ -21,6 +24,7 @@ NTextLayout::Line NTextLayout::MeasureLine(int first, int width) const {
     Line line = {.first = first, .next = first};
     Line untilBreak = line;
     Line untilSlash = line;
+    double pen = 0;
     for (int i = first; i < static_cast<int>(elements_.size()); ++i) {
         const NTextElement& element = elements_[i];
         line.height = std::max(line.height, element.height);
@@ -30,11 +34,12 @@ NTextLayout::Line NTextLayout::MeasureLine(int first, int width) const {
             untilBreak.next = i + 1;
             untilBreak.endsParagraph = element.character == u'\n';
         }
-        if (untilBreak.endsParagraph || element.width > width - line.width) {
+        if (untilBreak.endsParagraph || pen + element.width > width) {
             if (untilBreak.next > first) return untilBreak;
             return untilSlash.next > first ? untilSlash : line;
         }
-        line.width += element.width;
+        pen += element.width;
+        line.width = RoundUp(pen);
         line.next = i + 1;
         ++line.count;
         if (element.character == u'/') untilSlash = line;  // for paths that are longer than a line
@@ -51,23 +56,24 @@ int NTextLayout::GetTop(const NRect& rectangle) const {
 }
 
 NTextLayout::Pen NTextLayout::BeginLine(const Line& line, const NRect& rectangle) const {
+    const double left = rectangle.left;
     const int room = rectangle.Width() - line.width;
     switch (alignment_ & NTextAlignment::Justified) {
         case NTextAlignment::Center:
-            return {rectangle.left + ((room + 1) >> 1)};
+            return {left + ((room + 1) >> 1)};
         case NTextAlignment::Right:
-            return {rectangle.left + room};
+            return {left + room};
         case NTextAlignment::Justified:
             break;
         default:
-            return {rectangle.left};
+            return {left};
     }
-    if (line.endsParagraph || alignment_ & NTextAlignment::SingleLine) return {rectangle.left};
+    if (line.endsParagraph || alignment_ & NTextAlignment::SingleLine) return {left};
 
     const int gaps = line.next - line.first - 1;
     const int afterEach = gaps > 0 ? room / gaps : 0;
     const auto drawn = elements_.subspan(line.first, line.count);
-    return {rectangle.left, afterEach, room - gaps * afterEach,
+    return {left, afterEach, room - gaps * afterEach,
             static_cast<int>(std::ranges::count_if(drawn, &NTextElement::IsBlank))};
 }
 
@@ -82,13 +88,13 @@ void NTextLayout::Pen::Pass(const NTextElement& element) {
 }
 
 int NTextLayout::GetWidestWord(std::span<const NTextElement> elements) {
-    int widest = 0;
-    int word = 0;
+    double widest = 0;
+    double word = 0;
     for (const NTextElement& element : elements) {
         word = element.IsBreak() ? 0 : word + element.width;
         widest = std::max(widest, word);
     }
-    return widest;
+    return RoundUp(widest);
 }
 
 std::vector<NTextElement> NReadTextElements(const NFont& font, const NString& text) {

@@ -11,7 +11,7 @@
 /** A character as a layout sees it. Objects among characters count as letters without an ascent. */
 struct NTextElement {
     char16_t character = 0;
-    int width = 0;
+    double width = 0;
     int height = 0;
     int ascent = 0;
 
@@ -29,7 +29,7 @@ public:
         int first = 0;
         int count = 0;  // without the blank or line feed at which it ends
         int next = 0;   // where the next line begins
-        int width = 0;
+        int width = 0;  // rounded up
         int height = 0;
         int ascent = 0;
         bool endsParagraph = false;
@@ -49,7 +49,7 @@ public:
             if (top > rectangle.bottom && line.first > 0) return;
             Pen pen = BeginLine(line, rectangle);
             for (int i = line.first; i < line.first + line.count; ++i) {
-                if (!elements_[i].IsControl()) place(i, NPoint{pen.x, top}, line);
+                if (!elements_[i].IsControl()) place(i, NPointF{pen.x, static_cast<double>(top)}, line);
                 pen.Pass(elements_[i]);
             }
             top += line.height;
@@ -62,7 +62,7 @@ public:
 private:
     /** Goes along a line. A justified one shares its room: some after each element, more after blanks. */
     struct Pen {
-        int x = 0;
+        double x = 0;
         int afterEach = 0;
         int afterBlanks = 0;
         int blanks = 0;

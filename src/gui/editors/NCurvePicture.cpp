@@ -4,6 +4,12 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NPaintCurve.h"
 
+NCurvePicture::Curve NCurvePicture::Through(std::span<const float> samples, double lowest) {
+    return [=, last = static_cast<double>(samples.size() - 1)](double place) {
+        return (samples[static_cast<std::size_t>(place * last)] - lowest) / (1 - lowest);
+    };
+}
+
 NCurvePicture::NCurvePicture(Curve curve, const Options& options)
     : curve_(std::move(curve)), options_(options) {}
 

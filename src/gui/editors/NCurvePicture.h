@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <span>
 
 #include "gui/content/NContentCustomItem.h"
 
@@ -15,6 +16,8 @@ class NCurvePicture final : public NContentCustomItem {
 public:
     /** The height at a place: both go from 0 to 1, from the lower left on. */
     using Curve = std::function<double(double place)>;
+    /** Through samples from a lowest one up to 1. They have to live as long. */
+    static Curve Through(std::span<const float> samples, double lowest = 0);
 
     struct Options {
         NSize size = {48, 48};                // in design units

@@ -32,6 +32,7 @@ void NGraphEditor::AddGraph(NGraph& graph) {
     if (graph.editor_) graph.editor_->RemoveGraph(graph);
     graph.editor_ = this;
     graphs_.push_back(&graph);
+    if (graph.isLive && !liveLayer_) AddLiveLayer();
     Invalidate();
 }
 

@@ -39,6 +39,8 @@ public:
     void AddGraph(NGraph& graph);
     void RemoveGraph(NGraph& graph);
     void SetRange(const NGraphRange& range);
+    /** Repaints the live graphs alone, which lie on top of the others. On any thread. */
+    void InvalidateLiveGraphs();
 
     void SetZoomable(bool canZoomX, bool canZoomY);
     /** The part of an axis that is seen. */
@@ -86,9 +88,15 @@ private:
     void PaintEvenGrid(NDrawer& drawer, const Scale& scale, NAxis axis);
     void PaintGridLine(NDrawer& drawer, NAxis axis, double pixel, bool isMajor) const;
     void PaintAxes(NDrawer& drawer);
-    void PaintGraphs(NDrawer& drawer);
-    void PaintHint(NDrawer& drawer, const NString& text) const;
-    NString GetHint() const;
+    void PaintGraphs(NDrawer& drawer, bool areLive);
+    class LiveLayer;
+    void AddLiveLayer();
+    struct Hint {
+        NString text;
+        std::optional<NColor> textColor = {};
+    };
+    void PaintHint(NDrawer& drawer, const Hint& hint) const;
+    Hint GetHint() const;
     void PaintZoomRectangle(NDrawer& drawer) const;
 
     bool BeginDrag(NGraph& graph, const NSystemEvent& event);
@@ -104,6 +112,7 @@ private:
     NZoomer& zoomerX_;
     NZoomer& zoomerY_;
     std::vector<NGraph*> graphs_;
+    LiveLayer* liveLayer_ = nullptr;     // a child, once there are live graphs
     std::vector<double> gridPlaces_[2];  // by axis
 
     NGraph* draggedGraph_ = nullptr;

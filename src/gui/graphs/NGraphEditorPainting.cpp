@@ -1,3 +1,4 @@
+#include "gui/core/NControlInvalidator.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NFont.h"
 #include "gui/graphs/NGraphEditor.h"
@@ -7,8 +8,8 @@ static constexpr int singleLine = NTextAlignment::SingleLine;
 void NGraphEditor::PaintContent(NDrawer& drawer) {
     if (GetArea().IsEmpty()) return;
     PaintAxes(drawer);
-    PaintGraphs(drawer);
-    if (const NString hint = GetHint(); !hint.IsEmpty()) PaintHint(drawer, hint);
+    PaintGraphs(drawer, false);
+    if (const Hint hint = GetHint(); !hint.text.IsEmpty()) PaintHint(drawer, hint);
     if (drag_ == Drag::ZoomRectangle) PaintZoomRectangle(drawer);
 }
 
@@ -136,10 +137,11 @@ void NGraphEditor::PaintGridLine(NDrawer& drawer, NAxis axis, double pixel, bool
     drawer.FillRectangle(line, drawer.GetStdColor(NStdColor::Shape).Inverted().Faded(isMajor ? 120 : 50));
 }
 
-void NGraphEditor::PaintGraphs(NDrawer& drawer) {
+void NGraphEditor::PaintGraphs(NDrawer& drawer, bool areLive) {
     for (const bool isOnTop : {false, true}) {
         for (auto graph = graphs_.rbegin(); graph != graphs_.rend(); ++graph) {
             if (!(*graph)->isVisible || (*graph)->isOnTop != isOnTop) continue;
+            if ((*graph)->isLive != areLive) continue;
             const NRect clip = drawer.GetClipRect();
             (*graph)->Paint(drawer);
             drawer.SetClipRect(clip);
@@ -147,27 +149,66 @@ void NGraphEditor::PaintGraphs(NDrawer& drawer) {
     }
 }
 
-NString NGraphEditor::GetHint() const {
+/** Covers the editor with the live graphs, and leaves the mouse to it. */
+class NGraphEditor::LiveLayer final : public NControl {
+public:
+    LiveLayer(NControl& parent, NString name, NGraphEditor& editor)
+        : NControl(parent, std::move(name)), editor_(editor) {
+        SetControlType(NControlType::NoBackground);
+        takesInput = isTabStop = false;
+        savesState = isListedInHelp = false;
+    }
+
+    NControlInvalidator invalidator{this};
+
+protected:
+    void PaintContent(NDrawer& drawer) override {
+        NDrawer view = drawer.GetView(editor_.GetWindowOrigin() - GetWindowOrigin());
+        editor_.PaintGraphs(view, true);
+    }
+
+private:
+    NGraphEditor& editor_;
+};
+
+void NGraphEditor::AddLiveLayer() {
+    liveLayer_ = &Add<LiveLayer>({}, *this);
+    SetClientControl(liveLayer_);
+    UpdateLayout();
+}
+
+void NGraphEditor::InvalidateLiveGraphs() {
+    if (liveLayer_) liveLayer_->invalidator.Invalidate();
+}
+
+NGraphEditor::Hint NGraphEditor::GetHint() const {
     for (const NGraph* graph : graphs_)
-        if (NString hint = graph->GetHint(); graph->isVisible && !hint.IsEmpty()) return hint;
+        if (NString hint = graph->GetHint(); graph->isVisible && !hint.IsEmpty())
+            return {std::move(hint), graph->hintColor};
 
     const NPoint pointer = GetLocalMousePosition();
     if (!showsValues || !GetArea().Contains(pointer)) return {};
     const NGraphRange range = {{horizontal.first, vertical.first}, {horizontal.last, vertical.last}};
     const auto [x, y] = GetMapping(range).ToValue(pointer);
-    return horizontal.toText(x) + "\n" + vertical.toText(y);
+    return {horizontal.toText(x) + "\n" + vertical.toText(y)};
+}
+
+/** As light as the opposite of the colour. */
+static NColor GetOpposedGrey(NColor color) {
+    const int lightness =
+        (19595 * (255 - color.red) + 38469 * (255 - color.green) + 7471 * (255 - color.blue)) >> 16;
+    const auto grey = static_cast<std::uint8_t>(lightness);
+    return NColor::FromRGB(grey, grey, grey, color.alpha);
 }
 
 /** Stands at the right of the pointer, or at its left where there is no room. */
-void NGraphEditor::PaintHint(NDrawer& drawer, const NString& text) const {
+void NGraphEditor::PaintHint(NDrawer& drawer, const Hint& hint) const {
     const int distance = drawer.ScaleX(20);
-    const NColor ground = drawer.GetStdColor(NStdColor::Shape).Inverted();
-    const int lightness =
-        (19595 * (255 - ground.red) + 38469 * (255 - ground.green) + 7471 * (255 - ground.blue)) >> 16;
-    const auto grey = static_cast<std::uint8_t>(lightness);
-    const NContentData content = {.text = text,
+    const NColor ground =
+        hint.textColor ? GetOpposedGrey(*hint.textColor) : drawer.GetStdColor(NStdColor::Shape).Inverted();
+    const NContentData content = {.text = hint.text,
                                   .textAlignment = NTextAlignment::Center | NTextAlignment::Middle,
-                                  .ownTextColor = NColor::FromRGB(grey, grey, grey, ground.alpha),
+                                  .ownTextColor = hint.textColor.value_or(GetOpposedGrey(ground)),
                                   .borders = NSize{4, 2}};
     const NSize size = content.CalcSizeWithBorders(drawer);
     const NRect area = GetArea();

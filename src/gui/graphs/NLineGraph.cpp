@@ -4,18 +4,22 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/graphs/NGraphEditor.h"
 
-int NLineGraph::GetPixel() const {
-    const double place = value_.getPlace();
-    return Along(GetEditor().GetMapping({}).ToNearestPixel({place, place}), axis_);
+std::optional<int> NLineGraph::FindPixel() const {
+    const std::optional<double> place = value_.getPlace();
+    if (!place) return {};
+    return Along(GetEditor().GetMapping({}).ToNearestPixel({*place, *place}), axis_);
 }
 
 bool NLineGraph::IsNear(NPoint position) const {
     const int reach = GetEditor().GetStyle().Scale(3);
-    const int distance = GetPixel() - Along(position, axis_);
-    return GetEditor().GetArea().Contains(position) && std::abs(distance) <= reach;
+    const std::optional<int> pixel = FindPixel();
+    return pixel && GetEditor().GetArea().Contains(position) &&
+           std::abs(*pixel - Along(position, axis_)) <= reach;
 }
 
 void NLineGraph::Paint(NDrawer& drawer) {
+    const std::optional<int> pixel = FindPixel();
+    if (!pixel) return;
     const NRect area = GetEditor().GetArea();
     drawer.SetClipRect(drawer.GetClipRect() & area);
     const int width = drawer.Scale(1);
@@ -25,12 +29,11 @@ void NLineGraph::Paint(NDrawer& drawer) {
         End(line, axis_) = place + width - 1;
         drawer.FillRectangle(line, shade);
     };
-    const int pixel = GetPixel();
     const NColor lineColor = GetColor(drawer).Faded(120);
-    paintAt(pixel, lineColor);
+    paintAt(*pixel, lineColor);
     if (!isDragged_ && !isHovered_) return;
-    paintAt(pixel - width, lineColor.Faded(128));
-    paintAt(pixel + width, lineColor.Faded(128));
+    paintAt(*pixel - width, lineColor.Faded(128));
+    paintAt(*pixel + width, lineColor.Faded(128));
 }
 
 bool NLineGraph::ProcessEvent(const NSystemEvent& event) {

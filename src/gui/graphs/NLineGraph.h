@@ -12,7 +12,7 @@ class NLineGraph : public NGraph {
 public:
     /** Places go from 0 to 1 on the whole axis. */
     struct Value {
-        std::function<double()> getPlace;
+        std::function<std::optional<double>()> getPlace;  // nothing while there is no line
         std::function<void(double place)> setPlace;
         std::function<NString()> getText;
         std::function<void(bool isHeld)> setHeld = [](bool) {};  // with the mouse
@@ -32,7 +32,7 @@ public:
     std::optional<NStdCursor> GetCursor(NPoint position) const override;
 
 private:
-    int GetPixel() const;
+    std::optional<int> FindPixel() const;
     bool IsNear(NPoint position) const;
 
     const NAxis axis_;

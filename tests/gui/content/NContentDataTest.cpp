@@ -45,7 +45,7 @@ TEST(NContentData, TakesItsTextFromTheLastOneToSetIt) {
 class NContentDataLookTest : public GuiTest {
 protected:
     const NFont& font = windows.GetStyle().GetFont(NStdFont::Normal);
-    const int letter = font.GetAdvance(u'm');
+    const int letter = font.GetTextWidth("m");
     const int line = font.GetLineHeight();
     NBitmap picture{{200, 60}};
     NDrawer drawer{picture, windows.GetStyle()};

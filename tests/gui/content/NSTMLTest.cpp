@@ -37,7 +37,7 @@ protected:
     static constexpr NColor ground = NColor::FromRGB(60, 60, 60);
 
     const NFont& font = windows.GetStyle().GetFont(NStdFont::Normal);
-    const int letter = font.GetAdvance(u'm');
+    const int letter = font.GetTextWidth("m");
     const int line = font.GetLineHeight();
     NBitmap picture{{300, 100}};
     NDrawer drawer{picture, windows.GetStyle()};

@@ -38,7 +38,7 @@ protected:
     Counter changes;
 
     void SetUp() override {
-        characterWidth = font.GetAdvance(u'x');
+        characterWidth = font.GetTextWidth("x");
         lineHeight = font.GetLineHeight();
     }
 };

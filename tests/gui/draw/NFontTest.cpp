@@ -45,6 +45,28 @@ TEST(NFont, DrawsTextsWhereTheyBelong) {
               start.MovedBy({(spareWidth + 1) / 2, spareHeight / 2}));
 }
 
+TEST(NFont, LettersStandAsFarApartAsTheyWereDesigned) {
+    const struct {
+        NString font;
+        double height;
+        NString text;
+        double width;  // by the font's own advances
+    } cases[] = {
+        {"Roboto", 12, "Threshold", 53.5},
+        {"Roboto", 9.6, "Loudness analyzer settings", 116.4},
+        {"Roboto Condensed", 11, "Output gain", 50.3},
+        {"Roboto Condensed", 8.8, "Output gain", 40.2},
+    };
+    for (const auto& [name, height, text, width] : cases) {
+        NFont font;
+        font.OpenSystemFont(name, false, false);
+        font.SetSize(height);
+        EXPECT_NEAR(font.GetTextWidth(text), width, 1) << testing::PrintToString(text);
+        EXPECT_NEAR(GetInk(font, {0, 0, 199, 99}, text, 0).right + 1, width, 1)
+            << testing::PrintToString(text);
+    }
+}
+
 TEST(NFont, WrappedTextsAreAsHighAsTheyAreMeasured) {
     const NFont font = OpenFont(12);
     const NString text = "The compressor turns down what is louder than the threshold";
@@ -62,10 +84,10 @@ TEST(NFont, WrappedTextsAreAsHighAsTheyAreMeasured) {
 TEST(NFont, FitsTextsIntoLines) {
     const NFont font = OpenFont(12);
     const int width = font.GetTextWidth("ab");
-    EXPECT_EQ(font.FitLine("abc", width).length, 2);
-    EXPECT_EQ(font.FitLine("abc", width - 1).length, 1);
-    EXPECT_EQ(font.FitLine("a\nb", width).length, 1);
-    EXPECT_EQ(font.FitLine("\1ab", width).width, width);
+    EXPECT_EQ(font.FitLine("abc", width), 2);
+    EXPECT_EQ(font.FitLine("abc", width - 1), 1);
+    EXPECT_EQ(font.FitLine("a\nb", width), 1);
+    EXPECT_EQ(font.FitLine("\1abc", width), 3);
 }
 
 TEST(NFont, FindsInstalledFontsByNameAndStyle) {

@@ -6,7 +6,7 @@
 static std::vector<NTextElement> Measure(std::u16string_view text) {
     std::vector<NTextElement> elements;
     for (const char16_t character : text)
-        elements.push_back({character, character == u'\n' || character == 7 ? 0 : 5, 10, 8});
+        elements.push_back({character, character == u'\n' || character == 7 ? 0.0 : 5.0, 10, 8});
     return elements;
 }
 
@@ -15,10 +15,11 @@ static std::string Place(std::u16string_view text, const NRect& rectangle, int a
     const std::vector<NTextElement> elements = Measure(text);
     std::string places;
     NTextLayout(elements, rectangle.Width(), alignment)
-        .PlaceIn(rectangle, [&](int i, NPoint pen, const auto&) {
+        .PlaceIn(rectangle, [&](int i, NPointF pen, const auto&) {
             if (elements[i].IsBreak()) return;
             if (!places.empty()) places += ' ';
-            places += static_cast<char>(text[i]) + std::to_string(pen.x) + "," + std::to_string(pen.y);
+            places += static_cast<char>(text[i]) + std::to_string(static_cast<int>(pen.x)) + "," +
+                      std::to_string(static_cast<int>(pen.y));
         });
     return places;
 }

@@ -45,6 +45,28 @@ protected:
     NGraphEditor& editor = window.Add<NGraphEditor>("graph");
 };
 
+TEST_F(NGraphEditorTest, RepaintsLiveGraphsAlone) {
+    struct PaintedGraph : NGraph {
+        void Paint(NDrawer&) override { ++count; }
+        int count = 0;
+    };
+    PaintedGraph live, still;
+    live.isLive = true;
+    editor.AddGraph(live);
+    editor.AddGraph(still);
+    Pump();
+    const int before = still.count, liveBefore = live.count;
+    editor.InvalidateLiveGraphs();
+    for (int wait = 0; wait < 500 && live.count == liveBefore; ++wait) {
+        NSleep(10);
+        Pump();
+    }
+    EXPECT_EQ(live.count, liveBefore + 1);
+    EXPECT_EQ(still.count, before);
+    Drag(At(50, 50), At(50, 75));
+    EXPECT_NEAR(place, 0.75, 0.01) << "the mouse goes through to the line";
+}
+
 TEST_F(NGraphEditorTest, ZoomsAndScrolls) {
     MoveMouse(editor, At(0, 100));
     TurnWheel(1);
