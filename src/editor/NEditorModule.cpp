@@ -12,6 +12,7 @@
 #include "module/ModuleEntry.h"
 #include "module/NLibraryHandle.h"
 #include "platform/HostView.h"
+#include "platform/NShowMessageBox.h"
 #include "presets/NControlPresetBar.h"
 #include "streams/NFile.h"
 
@@ -47,8 +48,27 @@ void NEditorModule::DLLLoaded(NLibraryHandle& library) {
     });
 }
 
+/** Once, however often a host tries to open an editor. */
+static void TellMissingResources() {
+    static bool isTold = false;
+    if (std::exchange(isTold, true)) return;
+    const NString message = NTranslate(
+        "Could not load required resources. The software hasn't been installed correctly. Please reinstall "
+        "the software and contact our support if it won't help.");
+    NShowMessageBox(message + "\n\n" + NTexturedStyle().GetStylesFolder());
+}
+
 void NEditorModule::CreateWindows() {
     if (NWindows::Exist()) return;
+    try {
+        MakeWindows();
+    } catch (...) {
+        TellMissingResources();
+        throw;
+    }
+}
+
+void NEditorModule::MakeWindows() {
     windows_ = std::make_unique<NWindows>(MakeStyle(), GetModuleDataPath());
     NXmlLoader::Install(*windows_);
     NHelpWindow::Install(*windows_);

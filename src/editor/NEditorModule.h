@@ -31,5 +31,7 @@ protected:
     virtual void RegisterStyle(bool) {}
 
 private:
+    void MakeWindows();
+
     std::unique_ptr<NWindows> windows_;
 };

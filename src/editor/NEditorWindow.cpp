@@ -4,11 +4,15 @@
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "plugin/NPluginConfiguration.h"
 
+/** What is around an editor at most: borders, and above it a title and the host's own buttons. */
+static constexpr NSize hostFrame = {31, 100};
+
 NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
     : NWindow(nullptr, plugin.ProductName(), {}, NWindowKind::Tool), plugin_(plugin) {
     SetCaptionType(NCaptionType::None);
     movesToScreenCenter = false;
     savesWindowPosition = false;
+    fitsOnScreen = false;  // the host has it in a window of its own
     closesOnEscape = false;
     closesOnDeactivation = false;
 }
@@ -16,7 +20,9 @@ NEditorWindow::NEditorWindow(NAudioPlugin& plugin)
 void NEditorWindow::TakeDefaultSize() {
     PrepareWindowForShow();
     const auto [width, height] = NPluginConfiguration::GetDefaultSize(plugin_.ProductName());
-    if (width > 0) SetSize(NSize{width, height} | GetMinimalSize());
+    if (width <= 0) return;
+    const NSize room = NWindows::Get().GetWindowSystem().GetWorkArea().Size() - hostFrame;
+    SetSize(NSize{std::min(width, room.width), std::min(height, room.height)} | GetMinimalSize());
 }
 
 void NEditorWindow::Open(std::uintptr_t hostWindow) {

@@ -4,9 +4,9 @@
 #include "editor/NMIDISlotPanel.h"
 #include "editor/NParameterValue.h"
 #include "gui/controls/NOkCancelButtons.h"
+#include "gui/controls/NScroller.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
-#include "gui/core/NLayoutOccupyBorder.h"
 #include "module/NHelpText.h"
 
 static NString Help(const NString& about) { return NHelpText("NMIDIWindow", about); }
@@ -57,27 +57,27 @@ NMIDIWindow::NMIDIWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, int 
     minimalClientSize = {600, 0};
     savesChildrenState = false;
     const NOkCancelButtons buttons(*this, false);
+    NContainer& page = NScroller::AddPage(*this);
 
     NMIDIControllerSlots& midi = plugin.midiSlots;
     controllers_ =
-        &Add<NMIDISlotPanel>("Controllers", plugin, ListControllers(midi), midi.areControllersEnabled);
+        &page.Add<NMIDISlotPanel>("Controllers", plugin, ListControllers(midi), midi.areControllersEnabled);
     controllers_->SetCaption(NTranslate("Controllers"));
     controllers_->SetHelp(Help("Controllers"));
-    notes_ = &Add<NMIDISlotPanel>("Notes", plugin, ListNotes(midi), midi.areNoteControllersEnabled);
+    notes_ = &page.Add<NMIDISlotPanel>("Notes", plugin, ListNotes(midi), midi.areNoteControllersEnabled);
     notes_->SetCaption(NTranslate("Notes"));
     notes_->SetHelp(Help("Notes"));
-    for (NMIDISlotPanel* panel : {controllers_, notes_}) AddLayout<NLayoutTop>().AddControl(*panel);
+    for (NMIDISlotPanel* panel : {controllers_, notes_}) page.AddLayout<NLayoutTop>().AddControl(*panel);
     controllers_->Select(slot, isLearning);
-    AddPresetTrigger();
-    AddLayout<NLayoutOccupyBorder>();  // keeps the gap above the button
+    AddPresetTrigger(page);
     Actualise();
 }
 
-void NMIDIWindow::AddPresetTrigger() {
-    auto& panel = Add<NPanel>("PresetSwitchTrigger");
+void NMIDIWindow::AddPresetTrigger(NControl& page) {
+    auto& panel = page.Add<NPanel>("PresetSwitchTrigger");
     panel.SetCaption(NTranslate("Preset switch trigger"));
     panel.SetHelp(Help("Preset switch trigger"));
-    AddLayout<NLayoutTop>().AddControl(panel);
+    page.AddLayout<NLayoutTop>().AddControl(panel);
 
     const auto addButton = [&](const NString& name) {
         auto button = std::make_unique<NCaptionButton>(name, NTranslate(name), true);

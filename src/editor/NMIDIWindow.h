@@ -21,7 +21,7 @@ public:
     void Learn(const NMIDIEvent& event);
 
 private:
-    void AddPresetTrigger();
+    void AddPresetTrigger(NControl& page);
     void OnTriggerClicked();
 
     NTarvikAudioEffectPlugin& plugin_;

@@ -4,6 +4,7 @@
 #include "editor/NChannelModeTexts.h"
 #include "editor/NSurroundWindow.h"
 #include "gui/controls/NButton.h"
+#include "gui/controls/NScroller.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
 #include "gui/core/NWindows.h"
@@ -37,6 +38,7 @@ public:
 
 NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, NString exchangePage)
     : NWindow(&owner, "Settings", NTranslate("Settings")),
+      page_(NScroller::AddPage(*this)),
       plugin_(plugin),
       exchangePage_(std::move(exchangePage)) {
     savesChildrenState = false;
@@ -66,10 +68,10 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
 }
 
 NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {
-    auto& section = Add<NPanel>(std::move(name));
+    auto& section = page_.Add<NPanel>(std::move(name));
     section.SetCaption(caption);
     section.SetShowHelp(0);
-    AddLayout<NLayoutTop>().AddControl(section);
+    page_.AddLayout<NLayoutTop>().AddControl(section);
     return section;
 }
 

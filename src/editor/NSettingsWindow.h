@@ -5,6 +5,7 @@
 #include "plugin/NPluginConfiguration.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 
+class NContainer;
 class NPanel;
 
 /** How a plug-in processes sound, and what holds for all of them. Each choice counts at once. */
@@ -36,6 +37,7 @@ private:
     void OnProtectionChanged();
     void ShowSurroundChannels();
 
+    NContainer& page_;
     NTarvikAudioEffectPlugin& plugin_;
     const NString exchangePage_;
     NCheckBox* exchange_ = nullptr;

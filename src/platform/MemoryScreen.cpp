@@ -130,6 +130,12 @@ void MemoryScreen::HandKeyToHost(const DesktopWindow&, const NHostKey& key, bool
     hostKeys_.push_back(isDown ? key.code : -key.code);
 }
 
+NRect MemoryScreen::GetWorkArea(const NPoint* point) {
+    const auto found = std::ranges::find_if(
+        workAreas_, [&](const NRect& workArea) { return point && workArea.Contains(*point); });
+    return found == workAreas_.end() ? workAreas_.front() : *found;
+}
+
 NString MemoryScreen::GetTitleAt(NPoint point) {
     const DesktopWindow* const window = FindAt(point);
     return window ? surfaces_.at(window->handle).title : NString();

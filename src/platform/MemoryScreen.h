@@ -29,6 +29,8 @@ public:
     void Type(const NString& text);
     void DropFiles(NStringList files);
     void Advance(int milliseconds) { now_ += milliseconds; }
+    /** What panels leave of each monitor. The first one is the main one. */
+    void SetMonitors(std::vector<NRect> workAreas) { workAreas_ = std::move(workAreas); }
 
     /** Alpha in the highest byte, then red, green and blue. */
     std::uint32_t GetPixel(NWindowId window, NPoint point) const;
@@ -56,7 +58,7 @@ public:
     void SetCursor(NWindowId, CursorId) override {}
     void AcceptFiles(NWindowId, bool) override {}
 
-    NRect GetWorkArea(const NPoint*) override { return NRect::Of({1920, 1080}); }
+    NRect GetWorkArea(const NPoint* point) override;
     NString GetTitleAt(NPoint point) override;
 
     void SetClipboard(const std::string& kind, std::string data) override;
@@ -78,6 +80,7 @@ private:
     void ChangeButton(int button, bool isDown);
     void ChangeKey(int key, bool isDown, std::u16string_view text = {});
 
+    std::vector<NRect> workAreas_ = {NRect::Of({1920, 1080})};
     std::map<NWindowId, Surface> surfaces_;
     std::vector<NWindowId> order_;  // the uppermost last
     PointerState pointer_;

@@ -88,6 +88,7 @@ private:
     void HandleHidden(xcb_window_t window);
     void HandleProperty(const xcb_property_notify_event_t& change);
     bool IsWithdrawn(xcb_window_t window);
+    bool IsMapped(xcb_window_t window);
     void HandlePlaced(const xcb_configure_notify_event_t& event);
     void HandleDestroyed(xcb_window_t id);
     void HandleMessage(const xcb_client_message_event_t& message);

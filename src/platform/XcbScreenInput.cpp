@@ -173,13 +173,29 @@ void XcbScreen::HandleHidden(xcb_window_t window) {
 /** The window manager tells what has become of a host's window after it has vanished. */
 void XcbScreen::HandleProperty(const xcb_property_notify_event_t& change) {
     if (change.atom == connection_.Atom("WM_STATE")) HandleHidden(change.window);
+    if (change.atom != connection_.Atom("_NET_CLIENT_LIST")) return;
+    for (const auto& [handle, native] : natives_)
+        if (native.hostTop != XCB_NONE) HandleHidden(native.hostTop);
 }
 
-/** A window that is only minimized, or on another desktop, keeps its state. */
+/**
+ * A window that is only minimized, or on another desktop, keeps its state, or at least its place in the
+ * window manager's list.
+ */
 bool XcbScreen::IsWithdrawn(xcb_window_t window) {
     constexpr std::uint32_t withdrawn = 0;
     const XcbConnection::Property state = connection_.GetProperty(window, connection_.Atom("WM_STATE"));
-    return state.Numbers().empty() || state.Numbers()[0] == withdrawn;
+    if (!state.Numbers().empty() && state.Numbers()[0] != withdrawn) return false;
+    const XcbConnection::Property managed =
+        connection_.GetProperty(connection_.Root(), connection_.Atom("_NET_CLIENT_LIST"));
+    return !IsMapped(window) && std::ranges::find(managed.Numbers(), window) == managed.Numbers().end();
+}
+
+bool XcbScreen::IsMapped(xcb_window_t window) {
+    const auto cookie = xcb_get_window_attributes(connection_, window);
+    const XcbAnswer<xcb_get_window_attributes_reply_t> attributes(
+        xcb_get_window_attributes_reply(connection_, cookie, nullptr));
+    return attributes && attributes->map_state != XCB_MAP_STATE_UNMAPPED;
 }
 
 /** A host may destroy its window and ours with it. Ours lives on, hidden and without a host. */

@@ -137,7 +137,7 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     if (editorWindow->host) {
         top = natives_.at(editor).hostTop = FindTop(GetHost(*editorWindow));
         const std::uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_PROPERTY_CHANGE;
-        for (const xcb_window_t watched : {top, GetHost(*editorWindow)})
+        for (const xcb_window_t watched : {top, GetHost(*editorWindow), connection_.Root()})
             xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
     }
     if (editor != window.handle)

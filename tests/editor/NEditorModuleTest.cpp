@@ -1,5 +1,5 @@
 #include <functional>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "editor/NCompressorEditor.h"
 #include "editor/NEditorModule.h"
@@ -93,4 +93,17 @@ TEST_F(NEditorModuleTest, OddValuesLeaveAnEditorThatCanBeUsed) {
         EXPECT_GE(size.width, 900);
         EXPECT_LT(size.width, 32768);
     }
+}
+
+TEST_F(NEditorModuleTest, SaysOnceThatTheStylesAreMissing) {
+    unsetenv("DISPLAY");
+    NEditorModule module;
+    testing::internal::CaptureStderr();
+    EXPECT_THROW(module.CreateWindows(), NException);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(),
+                testing::AllOf(testing::StartsWith("Could not load required resources."),
+                               testing::HasSubstr("NTexturedStyles")));
+    testing::internal::CaptureStderr();
+    EXPECT_THROW(module.CreateWindows(), NException);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "editor/NSettingsWindow.h"
 #include "tests/gui/controls/ControlTest.h"
 #include "tests/plugin/TestHost.h"
@@ -8,6 +10,35 @@ struct NSettingsWindowTest : ControlTest {
 
     const TemporaryFolder home;
 };
+
+TEST_F(NSettingsWindowTest, ReachesAllOptionsOnASmallScreen) {
+    const NRect workArea = NRect::Of({0, 30}, {1366, 400});
+    screen.SetMonitors({workArea});
+    const TestHost host;
+    NSettingsWindow settings(window, *host.plugin, {});
+    settings.savesStateFile = false;
+    settings.Show();
+    Pump();
+    EXPECT_EQ(NRect::Of(settings.GetPosition(), settings.GetSize()) & workArea,
+              NRect::Of(settings.GetPosition(), settings.GetSize()));
+
+    const NControl& first = Find(settings, "showconfirmations");
+    const NControl& last = *Find(settings, "Modulator").GetChildren().end()[-1];
+    const auto isSeen = [](const NControl& control) {
+        return control.GetVisibleRectangle() == NRect::Of(control.GetSize());
+    };
+    EXPECT_FALSE(isSeen(last));
+    screen.MoveMouse(first.GetScreenOrigin() + NPoint{5, 5});
+    TurnWheel(-100);
+    EXPECT_TRUE(isSeen(last));
+    EXPECT_FALSE(isSeen(first));
+
+    std::set<const NControl*> reached;
+    for (TypeKey(NKey::Tab); reached.insert(settings.GetFocusedControl()).second; TypeKey(NKey::Tab))
+        EXPECT_TRUE(isSeen(*settings.GetFocusedControl()));
+    EXPECT_TRUE(reached.contains(&first));
+    EXPECT_TRUE(reached.contains(&last));
+}
 
 TEST_F(NSettingsWindowTest, ShowsWhatHoldsWhenNothingCanBeSaved) {
     home.Write("file", "in the way of folders");

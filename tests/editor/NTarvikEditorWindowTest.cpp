@@ -188,6 +188,21 @@ TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
     editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct());
 }
 
+TEST_F(NTarvikEditorWindowTest, OpensInTheDefaultSizeAsFarAsTheScreenHasRoom) {
+    screen_.SetMonitors({NRect::Of({1600, 1100})});
+    const auto open = [&](int width, int height) {
+        NPluginConfiguration::SetDefaultSize("NBrevane", {width, height});
+        NTarvikEditorWindow editor(plugin_, NEditorProduct{"1.0", "web", "mail"});
+        editor.TakeDefaultSize();
+        return editor.GetSize();
+    };
+    EXPECT_EQ(open(1200, 700), NSize(1200, 700));
+    EXPECT_EQ(open(5000, 700), NSize(1569, 700));
+    EXPECT_EQ(open(2400, 1400), NSize(1569, 1000));
+    EXPECT_EQ(open(10, 10), editor_->GetMinimalSize());
+    EXPECT_EQ(NPluginConfiguration::GetDefaultSize("NBrevane"), std::pair(10, 10));
+}
+
 TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {
     const int threshold = plugin_.FindParameter(compressor_[NBrevane::Threshold]);
     auto& graph = Get<NGraphEditor>("Graph");

@@ -272,7 +272,7 @@ static void AddGraphs(NControl& page) {
 
 std::unique_ptr<NWindow> MakeReferencePage() {
     auto page = std::make_unique<NWindow>(nullptr, NString("ReferencePage"), NString("Controls"));
-    page->savesStateFile = false;
+    page->savesStateFile = page->fitsOnScreen = false;
     auto& grid = page->AddLayout<NLayoutGrid>(1 + static_cast<int>(std::size(poses)));
     grid.SkipCells(1);
     for (const Pose& pose : poses) grid.AddControl(page->Add<NStatic>({}, pose.name));

@@ -13,6 +13,7 @@
 using testing::Contains;
 using testing::Each;
 using testing::ElementsAre;
+using testing::Not;
 
 static constexpr std::uint8_t spaceCode = 65, aCode = 38;
 
@@ -262,6 +263,20 @@ protected:
 
 TEST_F(XcbScreenDialogTest, CloseWhenTheHostHidesTheEditor) {
     xcb_unmap_window(host_.connection, host_.window);
+    EXPECT_THAT(PumpAll(), Contains("other close"));
+    EXPECT_TRUE(hasEnded_);
+}
+
+TEST_F(XcbScreenDialogTest, StayWhileTheHostIsOnAnotherWorkspace) {
+    const auto listWindows = [&](XcbConnection::Numbers windows) {
+        host_.connection.SetProperty(host_.connection.Root(), host_.connection.Atom("_NET_CLIENT_LIST"),
+                                     XCB_ATOM_WINDOW, windows);
+    };
+    listWindows({host_.window});
+    xcb_unmap_window(host_.connection, host_.window);
+    EXPECT_THAT(PumpAll(), Not(Contains("other close")));
+    EXPECT_FALSE(hasEnded_);
+    listWindows({});
     EXPECT_THAT(PumpAll(), Contains("other close"));
     EXPECT_TRUE(hasEnded_);
 }

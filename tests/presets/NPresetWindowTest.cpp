@@ -1,3 +1,4 @@
+#include "core/NThread.h"
 #include "gui/controls/NButton.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"

@@ -23,6 +23,12 @@ NScroller::NScroller(NControl& parent, NString name, NStretch scrolled, NControl
     layout.AddControl(verticalBar_, NLayoutCorner::Target::Right);
 }
 
+NContainer& NScroller::AddPage(NControl& window) {
+    auto& scroller = window.Add<NScroller>("page", NStretch{}, NControlType::Empty);
+    window.SetClientControl(&scroller);
+    return scroller.container_;
+}
+
 NScrollBar& NScroller::AddBar(NString name, NAxis axis, bool isVisible) {
     auto& bar = Add<NScrollBar>(std::move(name), axis);
     bar.SetVisible(isVisible);
@@ -40,6 +46,11 @@ NSize NScroller::GetContentSize() {
     for (const NAxis axis : NAxes)
         if (GetBar(axis).IsVisible()) Along(size, axis) = 0;
     return size;
+}
+
+NStretch NScroller::GetLayoutFlags() const {
+    const bool scrolls = horizontalBar_.IsVisible() || verticalBar_.IsVisible();
+    return scrolls ? NStretch{true, true} : container_.GetLayoutFlags();
 }
 
 /** The height of texts that wrap follows from their width. */
@@ -72,6 +83,22 @@ bool NScroller::ProcessEvent(const NSystemEvent& event) {
     verticalBar_.SetPosition(verticalBar_.GetPosition() - NWheelSteps(event) * verticalBar_.step);
     UpdateLayout();
     return true;
+}
+
+void NScroller::BeginToScroll(NAxis axis) { GetBar(axis).SetVisible(true); }
+
+/** By no more than it has to. Of a control that is larger than the page, the beginning is what counts. */
+void NScroller::ScrollTo(const NControl& control) {
+    const NRect page = GetClientRectangle();
+    const NRect place = NRect::Of(control.GetWindowOrigin() - GetWindowOrigin(), control.GetSize());
+    for (const NAxis axis : NAxes) {
+        NScrollBar& bar = GetBar(axis);
+        if (!bar.IsVisible()) continue;
+        const int toStart = Start(place, axis) - Start(page, axis);
+        const int toEnd = std::max(End(place, axis) - End(page, axis), 0);
+        bar.SetPosition(bar.GetPosition() + std::min(toStart, toEnd));
+    }
+    UpdateLayout();
 }
 
 void NScroller::LoadFromXML(const NXMLItem& item) {

@@ -13,21 +13,29 @@ class NScrollBar;
  */
 class NScroller : public NControl {
 public:
-    /** It scrolls along the axes that it is given, and is as large as its contents along the others. */
+    /**
+     * It scrolls along the axes that it is given. Along the others it is as large as its contents, and
+     * scrolls only when the window would be larger than its monitor.
+     */
     explicit NScroller(NControl& parent, NString name = {}, NStretch scrolled = {true, true},
                        NControlType type = NControlType::Panel);
+
+    /** Makes the page of a window where all fits on most monitors: what is beside it never scrolls. */
+    static NContainer& AddPage(NControl& window);
 
     NContainer& GetContainer() const { return container_; }
 
     /** The container has other contents. */
     void Actualise() override;
     NSize GetContentSize() override;
-    NStretch GetLayoutFlags() const override { return {true, true}; }
+    NStretch GetLayoutFlags() const override;
     void LoadFromXML(const NXMLItem& item) override;
 
 protected:
     void UpdateVisibleRectangle() override;
     bool ProcessEvent(const NSystemEvent& event) override;
+    void BeginToScroll(NAxis axis) override;
+    void ScrollTo(const NControl& control) override;
 
 private:
     NScrollBar& AddBar(NString name, NAxis axis, bool isVisible);

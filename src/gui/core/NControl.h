@@ -213,6 +213,8 @@ public:
     void TakeFocus();
     void MoveFocusAway();
     void MoveFocusBack();
+    /** Has the parents that scroll show it. */
+    void ScrollIntoView();
     bool IsFocused() const;
     /** Whether the focus is on it or on a control inside. */
     bool HasFocus() const;
@@ -291,6 +293,10 @@ protected:
     /** What the timer does. */
     virtual void Refresh();
 
+    /** The window has no room for all along the axis: what can scroll does so from now on. */
+    virtual void BeginToScroll(NAxis) {}
+    /** Scrolls to a control inside. */
+    virtual void ScrollTo(const NControl&) {}
     /** Changes what the style has computed. */
     virtual void AdjustFrame(NRect& /*frame*/, NRect& /*client*/) {}
     virtual void UpdateVisibleRectangle();

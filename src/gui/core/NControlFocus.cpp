@@ -44,8 +44,14 @@ void NControl::MoveFocus(int step) {
     const auto start = static_cast<int>(std::ranges::find(order, this) - order.begin());
     for (int distance = 1; distance < count; ++distance) {
         NControl& next = *order[static_cast<std::size_t>((start + count + step * distance) % count)];
-        if (next.CanReceiveFocus()) return next.TakeFocus();
+        if (!next.CanReceiveFocus()) continue;
+        next.ScrollIntoView();
+        return next.TakeFocus();
     }
+}
+
+void NControl::ScrollIntoView() {
+    for (NControl* parent = parent_; parent; parent = parent->parent_) parent->ScrollTo(*this);
 }
 
 void NControl::MakeDefaultButton() {

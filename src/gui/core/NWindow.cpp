@@ -134,7 +134,7 @@ void NWindow::HideAndSaveState() {
     if (!isSubmenu) NWindows::Get().DropClicksForNow();
     isVisible_ = false;
     NotifyHidden();
-    if (isWaitedFor) WindowSystem().EndModal(*this, NModalValue::Cancel);
+    if (isWaitedFor) EndModal(NModalValue::Cancel);
 }
 
 void NWindow::OnHidden() { OnClose.Call({.source = this}); }
@@ -155,6 +155,8 @@ void NWindow::PrepareWindowForShow() {
     if (autodetectsMinimalSize && !std::exchange(hasLayout_, true)) {
         ApplyStandardSizes();
         LayoutChildren();
+        FitInto(movesToScreenCenter && !hasLoadedPlacement_ && owner_ ? owner_->GetWorkArea()
+                                                                      : GetWorkArea());
         isResizable = GetLayoutFlags();
     }
     isPrepared_ = true;

@@ -20,6 +20,7 @@ struct NWindowOptions {
     int resizeBorder = 6;              // how wide the edge is that resizes it
     bool movesByCaptionOnly = true;    // otherwise by all places that no control uses
     bool movesToScreenCenter = true;   // when it is shown first
+    bool fitsOnScreen = true;          // opens no larger than its monitor has room for
     bool adaptsChildrenSizes = false;  // to their contents, when it is shown first
     bool closesOnEscape = true;
     bool closesOnDeactivation = true;  // when another window is used, if it was opened by Show or ShowModal
@@ -169,6 +170,7 @@ private:
     void ResizeSystemWindow();
     void MoveSystemWindow(NPoint position);
     void MoveSystemWindow(const NRect& place);
+    void FitInto(const NRect& workArea);
     void ShowTitle();
     void Paint();
 

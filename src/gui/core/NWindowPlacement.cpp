@@ -52,13 +52,6 @@ NRect NWindow::GetWorkArea() const {
         {std::midpoint(place.left, place.right), std::midpoint(place.top, place.bottom)});
 }
 
-void NWindow::MoveToScreenCenter() {
-    const NRect area = owner_ ? owner_->GetWorkArea() : WindowSystem().GetWorkArea();
-    const NSize size = GetSize();
-    MoveSystemWindow(NPoint{(area.left + area.right) / 2 - size.width / 2,
-                            (area.top + area.bottom) / 2 - size.height / 2});
-}
-
 /** Moves it back by what lies beyond the area, but never its beginning out of it. */
 static NRect MovedInto(NRect rectangle, const NRect& area) {
     for (const NAxis axis : NAxes) {
@@ -68,6 +61,31 @@ static NRect MovedInto(NRect rectangle, const NRect& area) {
         End(rectangle, axis) = start + extent - 1;
     }
     return rectangle;
+}
+
+void NWindow::MoveToScreenCenter() {
+    const NRect area = owner_ ? owner_->GetWorkArea() : WindowSystem().GetWorkArea();
+    const NSize size = GetSize();
+    const NPoint corner = {(area.left + area.right) / 2 - size.width / 2,
+                           (area.top + area.bottom) / 2 - size.height / 2};
+    MoveSystemWindow(MovedInto(NRect::Of(corner, size), area).TopLeft());
+}
+
+/** Shrinks it to what there is room for. What can scroll does so then. */
+void NWindow::FitInto(const NRect& workArea) {
+    const NSize room = workArea.Size();
+    if (!fitsOnScreen || (size_ | room) == room) return;
+    for (const NAxis axis : NAxes)
+        if (Along(minimalSize_, axis) > Along(room, axis))
+            ForEach([axis](NControl& control) { control.BeginToScroll(axis); });
+    LayoutChildren();
+    NSize size = size_;
+    for (const NAxis axis : NAxes) {
+        Along(size, axis) = std::min(Along(size, axis), Along(room, axis));
+        SetMinimalExtent(axis, std::min(Along(minimalSize_, axis), Along(room, axis)));
+    }
+    SetSize(size);
+    MoveSystemWindow(MovedInto(NRect::Of(position_, GetSize()), workArea).TopLeft());
 }
 
 void NWindow::MoveIntoWorkArea(NPoint position) {
@@ -201,8 +219,9 @@ NRect NWindow::GetDraggedRectangle(NPoint position) const {
 
 bool NWindow::SavePlacement(NXMLItem& item) const {
     if (savesWindowPosition) {
-        item.SetAttribute("windowposx", position_.x);
-        item.SetAttribute("windowposy", position_.y);
+        const NPoint position = systemWindow_->GetPlace().TopLeft();
+        item.SetAttribute("windowposx", position.x);
+        item.SetAttribute("windowposy", position.y);
     }
     if (savesWindowSize && IsWindowMaximized()) {
         item.SetAttribute("maximized", 1);
@@ -230,22 +249,23 @@ void NWindow::LoadPlacement(const NXMLItem& item) {
     const auto x = number("windowposx");
     const auto y = number("windowposy");
     if (!x || !y) return;
-    if (!hasLayout_) LayoutChildren();
+    const NRect area = WindowSystem().GetWorkArea(NPoint{*x, *y});
+    if (!hasLayout_) {
+        LayoutChildren();
+        FitInto(area);
+    }
     const int width = number("windowsizex").value_or(0);
     const int height = number("windowsizey").value_or(0);
     const NSize size = {width > 0 ? width : size_.width, height > 0 ? height : size_.height};
 
-    const NRect area = WindowSystem().GetWorkArea(NPoint{*x, *y});
-    NRect place = NRect::Of({*x, *y}, size);
     const NSize screen = area.Size();
-    if (place.left < -screen.width || place.top < -screen.height || place.right >= 2 * screen.width ||
-        place.bottom >= 2 * screen.height) {
-        return;
-    }
-    place = MovedInto(place, area);
+    const NRect place = NRect::Of({*x, *y}, size);
+    const NRect reach = {area.left - screen.width, area.top - screen.height, area.right + screen.width,
+                         area.bottom + screen.height};
+    if ((place & reach) != place) return;
     size_ = {std::min(size.width, screen.width), std::min(size.height, screen.height)};
     if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
-    SetWindowRectangle(NRect::Of(place.TopLeft(), GetSize()));
+    SetWindowRectangle(NRect::Of(MovedInto(place, area).TopLeft(), GetSize()));
     hasLoadedPlacement_ = true;
 }
 

@@ -1,5 +1,6 @@
 #include "core/NThread.h"
 #include "gui/core/NControlInvalidator.h"
+#include "platform/Desktop.h"
 #include "tests/gui/GuiTest.h"
 
 /** Closes its window, or opens another one, when it is clicked. */
@@ -185,6 +186,31 @@ TEST_F(NWindowTest, ComesBackAsTheUserLeftIt) {
                  R"(<ControlState windowposx="99999999999" windowposy="1" windowsizex="-5"/>)");
     openAndClose(
         [](NWindow& window, NControl&) { EXPECT_TRUE(window.GetWorkArea().Contains(window.GetPosition())); });
+}
+
+TEST_F(NWindowTest, ComesBackToASecondMonitorWhoeverMovedItThere) {
+    screen.SetMonitors({NRect::Of({2560, 1440}), NRect::Of({2560, 0}, {1280, 1024})});
+    const NPoint place = {2800, 65};
+    {
+        NWindow window(nullptr, "notes", "Notes");
+        window.Show();
+        Desktop::Get().PlaceChanged(Desktop::Get().focus, NRect::Of(place, window.GetSize()));
+    }
+    NWindow window(nullptr, "notes", "Notes");
+    window.Show();
+    EXPECT_EQ(window.GetPosition(), place);
+}
+
+TEST_F(NWindowTest, OpensNoLargerThanItsMonitor) {
+    const NRect second = NRect::Of({1920, 20}, {800, 580});
+    screen.SetMonitors({NRect::Of({1920, 1080}), second});
+    NWindow editor(nullptr, "editor", "Editor");
+    editor.Show();
+    editor.SetWindowRectangle(NRect::Of({2000, 100}, {200, 200}));
+    NWindow dialog(&editor, "dialog", "Dialog");
+    dialog.Add<NControl>("page").SetSize({1000, 1000});
+    dialog.Show();
+    EXPECT_EQ(NRect::Of(dialog.GetPosition(), dialog.GetSize()), second);
 }
 
 TEST_F(NWindowTest, IsMovedAndResizedWithTheMouse) {
