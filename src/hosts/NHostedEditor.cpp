@@ -5,7 +5,7 @@
 #include "platform/Handlers.h"
 #include "platform/HostView.h"
 
-static HWND Handle(const NWindow& window) { return window.GetDescriptor().handle; }
+static NWindowId GetId(const NWindow& window) { return window.GetSystemWindow().Id(); }
 
 NHostedEditor::~NHostedEditor() {
     const GuiLock guard;
@@ -46,18 +46,18 @@ bool NHostedEditor::Open(std::uintptr_t hostWindow) {
 
 void NHostedEditor::FollowHostWindow() {
     const GuiLock guard;
-    if (window_) FollowHostSize(Handle(*window_));
+    if (window_) FollowHostSize(GetId(*window_));
 }
 
 void NHostedEditor::ResizeHostWindow(NSize size) {
     const GuiLock guard;
-    if (window_) ResizeHostOf(Handle(*window_), size);
+    if (window_) ResizeHostOf(GetId(*window_), size);
 }
 
 bool NHostedEditor::Close() {
     const GuiLock guard;
     if (!window_) return true;
-    const bool isIdle = EndDialogs(Handle(*window_));
+    const bool isIdle = EndDialogs(GetId(*window_));
     window_->Close();
     return isIdle;
 }
@@ -69,7 +69,7 @@ bool NHostedEditor::ProcessKey(char16_t character, int hostKey, bool isDown) {
     const auto isUsed = std::make_shared<bool>(false);  // the handler may go on after this call
     for (NSystemEvent event : NTranslateHostKey(character, hostKey, isDown, inputState)) {
         event.position = window_->GetMousePosition();
-        RunHandler(Handle(*window_), [window = window_.get(), event, isUsed] {
+        RunHandler(GetId(*window_), [window = window_.get(), event, isUsed] {
             if (window->DispatchEvent(event)) *isUsed = true;
         });
     }

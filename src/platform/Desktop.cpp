@@ -20,7 +20,7 @@ Screen& Desktop::GetScreen() {
 
 void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     screen_ = std::move(screen);
-    messages.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
+    events.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
     if (screen_ && screen_->Descriptor() >= 0) GetWakeUp()->Watch(screen_->Descriptor());
 }
 
@@ -72,58 +72,38 @@ bool Desktop::Sleep() {
 void Desktop::PrepareToSleep() {
     if (!screen_) return;
     screen_->ReadEvents();  // some may have come along with an answer that was waited for
-    messages.WakeIn(GetIdleTime());
+    events.WakeIn(GetIdleTime());
 }
 
 std::optional<std::int64_t> Desktop::GetIdleTime() const {
-    if (!messages.IsEmpty() || FindRepaint() || CanContinueHandlers()) return 0;
+    if (!events.IsIdle() || FindRepaint() || CanContinueHandlers()) return 0;
     if (timers.empty()) return {};
     const std::int64_t next = std::ranges::min(timers, {}, &Timer::nextMs).nextMs;
     return std::max<std::int64_t>(next - screen_->Now(), 0);
 }
 
-DesktopWindow* Desktop::Find(HWND window) {
+DesktopWindow& Desktop::Add(NSystemWindow::Kind kind, const NRect& place, NWindowHandler handler) {
+    static std::uintptr_t lastNumber = 0;
+    const NWindowId id{++lastNumber};
+    DesktopWindow& window = windows[id] = {id, kind, place, std::move(handler)};
+    GetScreen().Create(window);
+    return window;
+}
+
+void Desktop::Remove(NWindowId window) {
+    windows.erase(window);
+    EndDialog(window);
+    events.Drop(window);
+    std::erase_if(timers, [&](const Timer& timer) { return timer.window == window; });
+    GetScreen().Destroy(window);
+}
+
+DesktopWindow* Desktop::Find(NWindowId window) {
     const auto found = windows.find(window);
     return found == windows.end() ? nullptr : &found->second;
 }
 
-HWND Desktop::FindEditor(HWND window) {
+NWindowId Desktop::FindEditor(NWindowId window) {
     const DesktopWindow* const found = Find(window);
     return found && Find(found->owner) ? FindEditor(found->owner) : window;
-}
-
-LRESULT Desktop::Send(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-    const DesktopWindow* const found = Find(window);
-    return found ? found->procedure(window, message, wParam, lParam) : 0;
-}
-
-LRESULT Desktop::SendSize(HWND window) {
-    DesktopWindow* const sized = Find(window);
-    if (!sized) return 0;
-    sized->updateArea = sized->ClientArea();
-    messages.Drop(window, WM_SIZE);  // of sizes that it had in between
-    return Send(window, WM_SIZE, 0, sized->Size().height << 16 | sized->Size().width);
-}
-
-std::optional<MSG> Desktop::TakePosted() {
-    std::optional<MSG> message;
-    do {
-        message = messages.Take();
-    } while (message && message->hwnd && !Find(message->hwnd));
-    return message;
-}
-
-std::optional<MSG> Desktop::TakeTick(std::int64_t nowMs) {
-    const auto next = std::ranges::min_element(timers, {}, &Timer::nextMs);
-    if (next == timers.end() || next->nextMs > nowMs) return {};
-    next->nextMs = nowMs + next->periodMs;
-    return MSG{next->window, WM_TIMER, next->id, 0};
-}
-
-std::optional<MSG> Desktop::FindRepaint(HWND after) const {
-    const auto end = windows.end();
-    const auto found = std::find_if(windows.upper_bound(after), end, [](const auto& entry) {
-        return entry.second.IsOnScreen() && !entry.second.updateArea.IsEmpty();
-    });
-    return found == end ? std::nullopt : std::optional(MSG{found->first, WM_PAINT, 0, 0});
 }

@@ -9,13 +9,10 @@
 #include <thread>
 #include <vector>
 
+#include "platform/EventQueue.h"
 #include "platform/Handlers.h"
 #include "platform/HeldPointer.h"
-#include "platform/MessageQueue.h"
 #include "platform/Screen.h"
-
-/** The user has given the window the focus (wParam is 1) or taken it away. Never reaches a procedure. */
-inline constexpr UINT WM_ACTIVATE = 6;
 
 /** The windows of this program and what they share. Only under the GuiLock. */
 class Desktop {
@@ -41,66 +38,79 @@ public:
     /** Waits until there is something to do. False when that cannot be any more. */
     bool Sleep();
 
-    /** Null when the window is gone or another program's. */
-    DesktopWindow* Find(HWND window);
+    DesktopWindow& Add(NSystemWindow::Kind kind, const NRect& place, NWindowHandler handler);
+    void Remove(NWindowId window);
+    /** Null when the window is gone. */
+    DesktopWindow* Find(NWindowId window);
     /** The end of the chain of owners. */
-    HWND FindEditor(HWND window);
-    /** Calls the window's procedure. */
-    LRESULT Send(HWND window, UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
+    NWindowId FindEditor(NWindowId window);
+
+    void SetFocus(NWindowId window);
+    void SetCapture(NWindowId window);
+
+    /** Calls the window's handler. */
+    bool Send(NWindowId window, const NWindowEvent& event);
     /** Tells a window its size, and has all of it repainted. */
-    LRESULT SendSize(HWND window);
+    void SendSize(NWindowId window);
+    /** Does what an event from the queue asks for. */
+    void Deliver(const QueuedEvent& queued);
 
-    std::optional<MSG> TakePosted();
-    /** The WM_TIMER of a timer that is due at a time. */
-    std::optional<MSG> TakeTick(std::int64_t nowMs);
-    /** The WM_PAINT of the first window behind another one that has to be repainted. */
-    std::optional<MSG> FindRepaint(HWND after = nullptr) const;
+    /** Posted events and input first, then timers, then repaints. */
+    std::optional<QueuedEvent> TakeNext();
+    std::optional<QueuedEvent> TakePosted();
+    /** Of a timer that is due at a time. */
+    std::optional<QueuedEvent> TakeTick(std::int64_t nowMs);
+    /** Of the first window behind another one that has to be repainted. */
+    std::optional<QueuedEvent> FindRepaint(NWindowId after = NWindowId::None) const;
 
-    // What the screen reports. Messages come of it; no handler runs at once.
+    // What the screen reports. Events come of it; no handler runs at once.
     void MouseMoved(const MouseReport& mouse);
-    void MouseLeft(HWND window);
+    void MouseLeft(NWindowId window);
     void ButtonChanged(const MouseReport& mouse, int button, bool isDown);
     void WheelTurned(const MouseReport& mouse, int notches);
-    void KeyChanged(HWND window, int key, const KeyDetails& details, bool isDown, std::u16string_view text);
-    void FocusChanged(HWND window, bool hasFocus);
-    void PlaceChanged(HWND window, const NRect& place);
-    void FilesDropped(HWND window, NStringList files);
+    void KeyChanged(NWindowId window, int key, const NHostKey& hostKey, bool isDown,
+                    std::u16string_view text);
+    void FocusChanged(NWindowId window, bool hasFocus);
+    void PlaceChanged(NWindowId window, const NRect& place);
+    void FilesDropped(NWindowId window, NStringList files);
     /** Nobody sees the editor any more: its dialogs and other windows close. */
-    void HostHidden(HWND editor);
+    void HostHidden(NWindowId editor);
 
-    HWND MouseTarget() const { return capture ? capture : hovered; }
+    NWindowId MouseTarget() const { return capture != NWindowId::None ? capture : hovered; }
     void PutPointerBack();
     void LetGoOfPointer();
-    /** Posts WM_MOUSELEAVE if it is due. */
+    /** Posts an NMouseLeaveEvent if it is due. */
     void PostLeave();
 
     struct Timer {
-        HWND window;
-        WPARAM id;
+        NWindowId window;
+        void* owner;
         int periodMs;
         std::int64_t nextMs;
     };
     struct Press {
-        HWND window = nullptr;
+        NWindowId window = NWindowId::None;
         int button = 0;
         NPoint point = {};
         std::int64_t timeMs = 0;
     };
 
-    std::map<HWND, DesktopWindow> windows;  // in the order of their creation
-    MessageQueue messages;                  // of all threads
+    std::map<NWindowId, DesktopWindow> windows;  // in the order of their creation
+    EventQueue events;                           // of all threads
     std::vector<Timer> timers;
-    HWND focus = nullptr;
-    HWND capture = nullptr;
-    HWND hovered = nullptr;  // the pointer is in it
-    HWND leaving = nullptr;  // waits for WM_MOUSELEAVE
+    NWindowId focus = NWindowId::None;
+    NWindowId capture = NWindowId::None;
+    NWindowId hovered = NWindowId::None;  // the pointer is in it
+    NWindowId leaving = NWindowId::None;  // waits for an NMouseLeaveEvent
     Press lastPress;
     std::optional<HeldPointer> heldPointer;  // of the drag that goes on
     std::set<std::uint8_t> keysOfHost;       // that are held, and whose release is for the host, too
-    NStringList droppedFiles;
 
 private:
-    void PostMouse(UINT message, const MouseReport& mouse, WPARAM wParam);
+    void ObeyFocusChange(NWindowId window, bool hasFocus);
+    void DeliverKey(NWindowId window, const NKeyEvent& event);
+    /** Adds the place in the window. */
+    void PostMouse(const MouseReport& mouse, NMouseEvent event);
     /** Has the host's loop woken when there is something to do. */
     void PrepareToSleep();
     /** Milliseconds until then. Nothing when only the screen or another thread can bring it. */

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "platform/NativeWindow.h"
+#include "platform/NSystemWindow.h"
 
-/** A window as this program sees it. */
+/** What there is to know of a window of this program. */
 struct DesktopWindow {
-    HWND handle;
-    NativeWindowKind kind;
-    WNDPROC procedure;
-    void* userData;
-    NRect place;          // on the screen, or in the host's window
-    HWND host = nullptr;  // another program's window that it lies in
-    HWND owner = nullptr;
+    NWindowId handle;
+    NSystemWindow::Kind kind;
+    NRect place;  // on the screen, or in the host's window
+    NWindowHandler handler;
+    std::uintptr_t host = 0;  // another program's window that it lies in
+    NWindowId owner = NWindowId::None;
     bool isMenu = false;
     bool isVisible = false;
     bool isMinimized = false;
@@ -23,4 +22,5 @@ struct DesktopWindow {
     NSize Size() const { return place.Size(); }
     NRect ClientArea() const { return NRect::Of(Size()); }
     bool TakesKeys() const { return wantsKeys || !host; }
+    void Invalidate(const NRect& area) { updateArea = updateArea | (area & ClientArea()); }
 };

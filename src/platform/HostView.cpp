@@ -6,68 +6,64 @@
 #include "core/NEventProcessor.h"
 #include "platform/Desktop.h"
 #include "platform/Handlers.h"
-#include "platform/Painting.h"
 
-// At a time, lest a message that is posted again and again holds up the host.
-static constexpr int mostMessages = 1000;
+// At a time, lest an event that is posted again and again holds up the host.
+static constexpr int mostEvents = 1000;
 
 GuiLock::GuiLock() { Desktop::Get().Lock(); }
 GuiLock::~GuiLock() { Desktop::Get().Unlock(); }
 
-static void Handle(const MSG& message) {
-    RunHandler(message.hwnd, [message] { DispatchMessageW(&message); });
+static void Handle(const QueuedEvent& queued) {
+    RunHandler(queued.window, [queued] { Desktop::Get().Deliver(queued); });
     ContinueHandlers();
 }
 
-static void DeliverMessages(Desktop& desktop) {
-    for (int count = 0; count < mostMessages; ++count) {
-        const std::optional<MSG> message = desktop.TakePosted();
-        if (!message) return;
-        if (OfferToHandlers(*message)) {
-            ContinueHandlers();
-        } else {
-            Handle(*message);
-        }
+static void DeliverPosted(Desktop& desktop) {
+    for (int count = 0; count < mostEvents; ++count) {
+        const std::optional<QueuedEvent> posted = desktop.TakePosted();
+        if (!posted) return;
+        Handle(*posted);
     }
 }
 
 static void DeliverTicks(Desktop& desktop) {
-    const std::int64_t now = GetTickCount64();
-    while (const std::optional<MSG> tick = desktop.TakeTick(now)) Handle(*tick);
+    const std::int64_t now = desktop.GetScreen().Now();
+    while (const std::optional<QueuedEvent> tick = desktop.TakeTick(now)) Handle(*tick);
 }
 
-static void DeliverEvents() {
-    RunHandler(nullptr, [] { NLibraryEventProcessor().ProcessQueue(); });
+static void DeliverNotifications(Desktop& desktop) {
+    desktop.events.EndWake();
+    RunHandler(NWindowId::None, [] { NLibraryEventProcessor().ProcessQueue(); });
     ContinueHandlers();
 }
 
 static void Repaint(Desktop& desktop) {
-    HWND last = nullptr;
-    while (const std::optional<MSG> repaint = desktop.FindRepaint(last)) {
+    NWindowId last = NWindowId::None;
+    while (const std::optional<QueuedEvent> repaint = desktop.FindRepaint(last)) {
         Handle(*repaint);
-        last = repaint->hwnd;
+        last = repaint->window;
     }
 }
 
 void Pump() {
     const GuiLock guard;
     Desktop& desktop = Desktop::Get();
-    if (!desktop.HasScreen()) return DeliverEvents();
+    if (!desktop.HasScreen()) return DeliverNotifications(desktop);
     desktop.GetScreen().ReadEvents();
     desktop.PutPointerBack();
     ContinueHandlers();  // whose windows a host has hidden or destroyed
-    DeliverMessages(desktop);
+    DeliverPosted(desktop);
     DeliverTicks(desktop);
-    DeliverEvents();
-    DeliverMessages(desktop);  // that have come of all this
+    DeliverNotifications(desktop);
+    DeliverPosted(desktop);  // that have come of all this
     Repaint(desktop);
 }
 
-void FollowHostSize(HWND editor) {
+void FollowHostSize(NWindowId editor) {
     if (DesktopWindow* const window = Desktop::Get().Find(editor)) window->followsHost = true;
 }
 
-void ResizeHostOf(HWND editor, NSize size) {
+void ResizeHostOf(NWindowId editor, NSize size) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const window = desktop.Find(editor);
     if (window && window->host) desktop.GetScreen().ResizeHost(*window, size);

@@ -2,18 +2,18 @@
 
 #include <memory>
 
-#include "platform/NativeTypes.h"
+#include "platform/NWindowEvent.h"
 
 class WakeUp;
 
-// What the adapter between a host and an editor needs of the window system, besides SetParent and ShowWindow:
+// What the adapter between a host and an editor needs, besides the editor's window:
 //
 //     const GuiLock guard;
-//     SetParent(editor, hostWindow);
-//     ShowWindow(editor, SW_SHOWNORMAL);
+//     editor.SetHost(hostWindow);
+//     editor.Show();
 //     runLoop.Register(descriptor.Number());  // which calls Pump, as an idle function does
 //     ...
-//     if (EndDialogs(editor)) DestroyWindow(editor);
+//     if (EndDialogs(editor.Id())) ...  // it can be destroyed
 
 /**
  * Held by the adapter in every call of the host that reaches the GUI: some hosts close editors on other
@@ -29,7 +29,7 @@ public:
 };
 
 /**
- * Does all that waits: input, messages, timers, events of other threads, one repaint. Never blocks. A host
+ * Does all that waits: input, timers, notifications of other threads, one repaint. Never blocks. A host
  * calls it through its idle function, or when a PumpDescriptor becomes readable.
  */
 void Pump();
@@ -57,14 +57,14 @@ private:
  * Gives an editor the size of the host's window from now on, whenever that changes. For hosts that say
  * nothing of it.
  */
-void FollowHostSize(HWND editor);
+void FollowHostSize(NWindowId editor);
 
 /** Gives the host's window the size of the editor, when the host declines to do it itself. */
-void ResizeHostOf(HWND editor, NSize size);
+void ResizeHostOf(NWindowId editor, NSize size);
 
 /**
  * Ends all dialogs that an editor waits for, innermost first, before its window is destroyed. False while one
  * of its handlers is inside a call to the host, of which this is a part: the editor has to live until that
  * returns.
  */
-bool EndDialogs(HWND editor);
+bool EndDialogs(NWindowId editor);

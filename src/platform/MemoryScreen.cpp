@@ -35,11 +35,12 @@ void MemoryScreen::TurnWheel(int notches) { Desktop::Get().WheelTurned(ReportMou
 MouseReport MemoryScreen::ReportMouse() {
     sleptMs_ = 0;
     const DesktopWindow* const window = FindAt(pointer_.point);
-    return {window ? window->handle : nullptr, window ? GetOrigin(*window) : NPoint(), pointer_, now_};
+    return {window ? window->handle : NWindowId::None, window ? GetOrigin(*window) : NPoint(), pointer_,
+            now_};
 }
 
 const DesktopWindow* MemoryScreen::FindAt(NPoint point) {
-    for (const HWND handle : order_ | std::views::reverse) {
+    for (const NWindowId handle : order_ | std::views::reverse) {
         const DesktopWindow* const window = Desktop::Get().Find(handle);
         if (window->IsOnScreen() && window->place.Contains(point)) return window;
     }
@@ -90,7 +91,7 @@ void MemoryScreen::DropFiles(NStringList files) {
         Desktop::Get().FilesDropped(window->handle, std::move(files));
 }
 
-std::uint32_t MemoryScreen::GetPixel(HWND window, NPoint point) const {
+std::uint32_t MemoryScreen::GetPixel(NWindowId window, NPoint point) const {
     const Surface& surface = surfaces_.at(window);
     return surface.pixels.at(static_cast<std::size_t>(point.y * surface.size.width + point.x));
 }
@@ -100,7 +101,7 @@ void MemoryScreen::Create(const DesktopWindow& window) {
     order_.push_back(window.handle);
 }
 
-void MemoryScreen::Destroy(HWND window) {
+void MemoryScreen::Destroy(NWindowId window) {
     surfaces_.erase(window);
     std::erase(order_, window);
 }
@@ -114,7 +115,7 @@ void MemoryScreen::SetFocus(const DesktopWindow* window) {
     if (window && !window->host) Embed(*window);  // raises it
 }
 
-void MemoryScreen::ShowPicture(HWND window, const NRect& area, const Picture& picture) {
+void MemoryScreen::ShowPicture(NWindowId window, const NRect& area, const Picture& picture) {
     Surface& surface = surfaces_.at(window);
     surface.size = picture.size;
     surface.pixels.resize(static_cast<std::size_t>(picture.size.width * picture.size.height));
@@ -125,7 +126,7 @@ void MemoryScreen::ShowPicture(HWND window, const NRect& area, const Picture& pi
     }
 }
 
-void MemoryScreen::HandKeyToHost(const DesktopWindow&, const KeyDetails& key, bool isDown) {
+void MemoryScreen::HandKeyToHost(const DesktopWindow&, const NHostKey& key, bool isDown) {
     hostKeys_.push_back(isDown ? key.code : -key.code);
 }
 

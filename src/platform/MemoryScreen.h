@@ -12,7 +12,7 @@
  *     Pump();
  *     EXPECT_EQ(screen.GetPixel(window, {40, 20}), 0xFFFFFFFF);
  *
- * Its clock goes on only with Advance, and to the next timer when the program waits for a message.
+ * Its clock goes on only with Advance, and to the next timer when the program waits.
  */
 class MemoryScreen final : public Screen {
 public:
@@ -31,30 +31,30 @@ public:
     void Advance(int milliseconds) { now_ += milliseconds; }
 
     /** Alpha in the highest byte, then red, green and blue. */
-    std::uint32_t GetPixel(HWND window, NPoint point) const;
+    std::uint32_t GetPixel(NWindowId window, NPoint point) const;
     /** The keys that the host was given. Below 0 is a release. */
     const std::vector<int>& GetHostKeys() const { return hostKeys_; }
 
     void Create(const DesktopWindow& window) override;
-    void Destroy(HWND window) override;
+    void Destroy(NWindowId window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow&) override {}
     void ResizeHost(const DesktopWindow&, NSize) override {}
     void Show(const DesktopWindow&) override {}
-    void SetTitle(HWND window, const NString& title) override { surfaces_.at(window).title = title; }
-    void SetShape(HWND, std::span<const NRect>) override {}
-    void ShowPicture(HWND window, const NRect& area, const Picture& picture) override;
+    void SetTitle(NWindowId window, const NString& title) override { surfaces_.at(window).title = title; }
+    void SetShape(NWindowId, std::span<const NRect>) override {}
+    void ShowPicture(NWindowId window, const NRect& area, const Picture& picture) override;
     NPoint GetOrigin(const DesktopWindow& window) override { return {window.place.left, window.place.top}; }
 
     void SetFocus(const DesktopWindow* window) override;
-    void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
+    void HandKeyToHost(const DesktopWindow& window, const NHostKey& key, bool isDown) override;
 
     PointerState GetPointer() override { return pointer_; }
     void MovePointer(NPoint point) override { MoveMouse(point); }
-    HCURSOR MakeCursor(const Picture&, NPoint) override { return nullptr; }
-    void DestroyCursor(HCURSOR) override {}
-    void SetCursor(HWND, HCURSOR) override {}
-    void AcceptFiles(HWND, bool) override {}
+    CursorId MakeCursor(const Picture&, NPoint) override { return CursorId::None; }
+    void DestroyCursor(CursorId) override {}
+    void SetCursor(NWindowId, CursorId) override {}
+    void AcceptFiles(NWindowId, bool) override {}
 
     NRect GetWorkArea(const NPoint*) override { return NRect::Of({1920, 1080}); }
     NString GetTitleAt(NPoint point) override;
@@ -78,8 +78,8 @@ private:
     void ChangeButton(int button, bool isDown);
     void ChangeKey(int key, bool isDown, std::u16string_view text = {});
 
-    std::map<HWND, Surface> surfaces_;
-    std::vector<HWND> order_;  // the uppermost last
+    std::map<NWindowId, Surface> surfaces_;
+    std::vector<NWindowId> order_;  // the uppermost last
     PointerState pointer_;
     std::vector<int> hostKeys_;
     std::string clipboardKind_;

@@ -1,16 +1,15 @@
 #pragma once
 
-#include <bit>
 #include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "platform/DesktopWindow.h"
-#include "platform/Input.h"
 #include "platform/NInputState.h"
 #include "platform/NKey.h"
 #include "platform/NMouseButton.h"
+#include "platform/NWindowSystem.h"
 #include "platform/WakeUp.h"
 
 /** What is held on keyboard and mouse, and where the pointer is. */
@@ -21,22 +20,10 @@ struct PointerState {
 
 /** What a screen tells about the mouse. */
 struct MouseReport {
-    HWND window;              // of ours that lies under the pointer, or null
+    NWindowId window;         // of ours that lies under the pointer, if any
     NPoint origin;            // of that window on the screen
     PointerState pointer;     // before a button changed
     std::int64_t timeMs = 0;  // on the screen's clock
-};
-
-/** The lParam of a key message: what the screen needs for handing the key on to the host. */
-struct KeyDetails {
-    std::uint8_t code = 0;
-    bool isKeptFromHost = false;  // which has had it already, or would do harm with it
-    std::uint16_t modifiers = 0;
-
-    LPARAM Pack() const { return std::bit_cast<std::int32_t>(*this); }
-    static KeyDetails Unpack(LPARAM lParam) {
-        return std::bit_cast<KeyDetails>(static_cast<std::int32_t>(lParam));
-    }
 };
 
 /**
@@ -47,7 +34,7 @@ public:
     virtual ~Screen() = default;
 
     virtual void Create(const DesktopWindow& window) = 0;
-    virtual void Destroy(HWND window) = 0;
+    virtual void Destroy(NWindowId window) = 0;
     /** Puts it into its host's window, or takes it out. */
     virtual void Embed(const DesktopWindow& window) = 0;
     virtual void Place(const DesktopWindow& window) = 0;
@@ -55,22 +42,22 @@ public:
     virtual void ResizeHost(const DesktopWindow& window, NSize size) = 0;
     /** Shows, hides, minimizes or restores it. */
     virtual void Show(const DesktopWindow& window) = 0;
-    virtual void SetTitle(HWND window, const NString& title) = 0;
-    virtual void SetShape(HWND window, std::span<const NRect> parts) = 0;
-    virtual void ShowPicture(HWND window, const NRect& area, const Picture& picture) = 0;
+    virtual void SetTitle(NWindowId window, const NString& title) = 0;
+    virtual void SetShape(NWindowId window, std::span<const NRect> parts) = 0;
+    virtual void ShowPicture(NWindowId window, const NRect& area, const Picture& picture) = 0;
     /** Where it begins on the screen. */
     virtual NPoint GetOrigin(const DesktopWindow& window) = 0;
 
     /** Says which window has the focus, and so whether keys and the mouse are ours. */
     virtual void SetFocus(const DesktopWindow* window) = 0;
-    virtual void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) = 0;
+    virtual void HandKeyToHost(const DesktopWindow& window, const NHostKey& key, bool isDown) = 0;
 
     virtual PointerState GetPointer() = 0;
     virtual void MovePointer(NPoint point) = 0;
-    virtual HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) = 0;
-    virtual void DestroyCursor(HCURSOR cursor) = 0;
-    virtual void SetCursor(HWND window, HCURSOR cursor) = 0;
-    virtual void AcceptFiles(HWND window, bool accept) = 0;
+    virtual CursorId MakeCursor(const Picture& picture, NPoint hotSpot) = 0;
+    virtual void DestroyCursor(CursorId cursor) = 0;
+    virtual void SetCursor(NWindowId window, CursorId cursor) = 0;
+    virtual void AcceptFiles(NWindowId window, bool accept) = 0;
 
     virtual NRect GetWorkArea(const NPoint* point) = 0;
     /** Of the window that lies there, of whatever program. */

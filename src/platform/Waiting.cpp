@@ -14,25 +14,26 @@
 #include "platform/HostView.h"
 
 struct Handler {
-    Handler(HWND ofEvent, std::function<void()> function)
+    Handler(NWindowId ofEvent, std::function<void()> function)
         : window(ofEvent), fiber([run = std::move(function)] { NGuard(run); }) {}
 
-    HWND window;
+    NWindowId window;
     std::function<void()> hostCall;  // to be made while it pauses
     int lockCount = 0;               // how often it has the GuiLock, apart from those who run it
     Fiber fiber;
 };
 
-/** A handler that waits for a message, or for the host to return from a call. */
+/** A handler that waits for the end of a dialog, or for the host to return from a call. */
 struct Pause {
     Handler* handler;  // null for code that the host has called, which keeps the host waiting
-    HWND editor;       // null when it may be any
-    HWND window = nullptr;
-    UINT message = 0;
+    NWindowId editor;  // none when it may be any
+    NWindowId dialog = NWindowId::None;
     bool isOver = false;
-    bool hasMessage = false;
 
-    bool IsOf(HWND someEditor) const { return !editor || !someEditor || editor == someEditor; }
+    bool WaitsForDialog() const { return dialog != NWindowId::None; }
+    bool IsOf(NWindowId someEditor) const {
+        return editor == NWindowId::None || someEditor == NWindowId::None || editor == someEditor;
+    }
 };
 
 struct Handlers {
@@ -69,13 +70,13 @@ static void Resume(Handler& handler) {
         handlers.all.remove_if([&](const Handler& other) { return &other == &handler; });
 }
 
-void RunHandler(HWND window, std::function<void()> handler) {
+void RunHandler(NWindowId window, std::function<void()> handler) {
     const GuiLock guard;
     Resume(TheHandlers().all.emplace_back(window, std::move(handler)));
 }
 
 /** Of one editor, only the handler that has paused last may go on: it may use what the others have made. */
-static Pause* FindInnermost(HWND editor) {
+static Pause* FindInnermost(NWindowId editor) {
     for (Pause* const pause : TheHandlers().pauses | std::views::reverse)
         if (pause->IsOf(editor)) return pause;
     return nullptr;
@@ -96,25 +97,14 @@ void ContinueHandlers() {
     while (Handler* const handler = FindContinuable()) Resume(*handler);
 }
 
-bool OfferToHandlers(const MSG& message) {
-    for (Pause* const pause : TheHandlers().pauses | std::views::reverse) {
-        const bool waitsForIt =
-            pause->window && pause->window == message.hwnd && pause->message == message.message;
-        if (!waitsForIt || pause->isOver) continue;
-        pause->isOver = pause->hasMessage = true;
-        return true;
-    }
-    return false;
+void EndDialog(NWindowId dialog) {
+    for (Pause* const pause : TheHandlers().pauses)
+        if (pause->dialog == dialog) pause->isOver = true;
 }
 
-void EndWaitsFor(HWND window) {
+void EndWaitsOf(NWindowId editor) {
     for (Pause* const pause : TheHandlers().pauses)
-        if (pause->window == window) pause->isOver = true;
-}
-
-void EndWaitsOf(HWND editor) {
-    for (Pause* const pause : TheHandlers().pauses)
-        if (pause->window && pause->editor == editor) pause->isOver = true;
+        if (pause->WaitsForDialog() && pause->editor == editor) pause->isOver = true;
 }
 
 void FreeHandlers() { TheHandlers().pauses.shrink_to_fit(); }
@@ -126,13 +116,11 @@ static void PumpUntilOver(const Pause& pause) {
     } while (!CanGoOn(&pause) && Desktop::Get().Sleep());
 }
 
-bool WaitForMessage(HWND window, UINT message) {
+void WaitForDialog(NWindowId dialog) {
     Desktop& desktop = Desktop::Get();
-    if (!desktop.Find(window)) return false;
-    desktop.messages.Drop(window, message);  // from before
-
+    if (!desktop.Find(dialog)) return;
     Handlers& handlers = TheHandlers();
-    Pause pause = {handlers.running, desktop.FindEditor(window), window, message};
+    Pause pause = {handlers.running, desktop.FindEditor(dialog), dialog};
     handlers.pauses.push_back(&pause);
     if (handlers.running) {
         handlers.running->fiber.Pause();
@@ -140,7 +128,6 @@ bool WaitForMessage(HWND window, UINT message) {
         PumpUntilOver(pause);
     }
     std::erase(handlers.pauses, &pause);
-    return pause.hasMessage;
 }
 
 void CallHost(const std::function<void()>& call) {
@@ -166,11 +153,10 @@ void CallHost(const std::function<void()>& call) {
     if (failure) std::rethrow_exception(failure);
 }
 
-bool EndDialogs(HWND editor) {
+bool EndDialogs(NWindowId editor) {
     const GuiLock guard;
     while (Pause* const innermost = FindInnermost(editor)) {
-        const bool waitsForMessage = innermost->handler && innermost->window;
-        if (!waitsForMessage) return false;
+        if (!innermost->handler || !innermost->WaitsForDialog()) return false;
         innermost->isOver = true;
         Resume(*innermost->handler);
     }

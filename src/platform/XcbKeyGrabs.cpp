@@ -22,7 +22,7 @@ static int FindKeys(int key) {
     return found == std::end(takenKeys) ? 0 : found->keys;
 }
 
-void XcbKeyGrabs::Take(HWND editor, xcb_window_t top, int keys) {
+void XcbKeyGrabs::Take(NWindowId editor, xcb_window_t top, int keys) {
     if (editor == editor_ && top == top_ && keys == keys_) return;
     if (keys_ != 0) xcb_ungrab_key(connection_, XCB_GRAB_ANY, top_, XCB_MOD_MASK_ANY);
     editor_ = editor;
@@ -60,8 +60,8 @@ void XcbKeyGrabs::FollowLayout() {
 }
 
 /** A key that is held stays the editor's until it comes up. */
-HWND XcbKeyGrabs::FindEditor(const xcb_key_press_event_t& event) const {
-    return event.event == top_ ? editor_ : nullptr;
+NWindowId XcbKeyGrabs::FindEditor(const xcb_key_press_event_t& event) const {
+    return event.event == top_ ? editor_ : NWindowId::None;
 }
 
 bool XcbKeyGrabs::IsOfDrag(int key) const { return keys_ & DragEnd & FindKeys(key); }

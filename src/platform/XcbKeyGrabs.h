@@ -2,13 +2,12 @@
 
 #include <vector>
 
-#include "platform/NativeTypes.h"
+#include "platform/NWindowEvent.h"
 #include "platform/XcbConnection.h"
 
 class XcbKeyboard;
 
-/** Single keys that an editor takes away from its host. They arrive wherever the host's window has its focus.
- */
+/** Keys that an editor takes away from its host. They arrive wherever the host's window has its focus. */
 class XcbKeyGrabs {
 public:
     enum Keys { Help = 1, Arrows = 2, DragEnd = 4 };
@@ -18,13 +17,13 @@ public:
 
     /** Takes these keys for the editor, and lets go of all others. `top` is the outermost window around it.
      */
-    void Take(HWND editor, xcb_window_t top, int keys);
+    void Take(NWindowId editor, xcb_window_t top, int keys);
     void LetGo() { Take(editor_, top_, 0); }
     /** The user has chosen another layout. */
     void FollowLayout();
 
-    /** The editor that an event is for; null when the key was not taken. */
-    HWND FindEditor(const xcb_key_press_event_t& event) const;
+    /** The editor that an event is for; none when the key was not taken. */
+    NWindowId FindEditor(const xcb_key_press_event_t& event) const;
     /** Whether the key has to do with a drag, and the host would take it for something else. */
     bool IsOfDrag(int key) const;
 
@@ -40,7 +39,7 @@ private:
     XcbConnection& connection_;
     XcbKeyboard& keyboard_;
     std::vector<Place> places_;  // of all keys that are ever taken
-    HWND editor_ = nullptr;
+    NWindowId editor_ = NWindowId::None;
     xcb_window_t top_ = XCB_NONE;
     int keys_ = 0;
 };

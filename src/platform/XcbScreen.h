@@ -16,25 +16,25 @@ public:
     static std::unique_ptr<XcbScreen> Open();
 
     void Create(const DesktopWindow& window) override;
-    void Destroy(HWND window) override;
+    void Destroy(NWindowId window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow& window) override;
     void ResizeHost(const DesktopWindow& window, NSize size) override;
     void Show(const DesktopWindow& window) override;
-    void SetTitle(HWND window, const NString& title) override;
-    void SetShape(HWND window, std::span<const NRect> parts) override;
-    void ShowPicture(HWND window, const NRect& area, const Picture& picture) override;
+    void SetTitle(NWindowId window, const NString& title) override;
+    void SetShape(NWindowId window, std::span<const NRect> parts) override;
+    void ShowPicture(NWindowId window, const NRect& area, const Picture& picture) override;
     NPoint GetOrigin(const DesktopWindow& window) override;
 
     void SetFocus(const DesktopWindow* window) override;
-    void HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) override;
+    void HandKeyToHost(const DesktopWindow& window, const NHostKey& key, bool isDown) override;
 
     PointerState GetPointer() override;
     void MovePointer(NPoint point) override;
-    HCURSOR MakeCursor(const Picture& picture, NPoint hotSpot) override;
-    void DestroyCursor(HCURSOR cursor) override;
-    void SetCursor(HWND window, HCURSOR cursor) override;
-    void AcceptFiles(HWND window, bool accept) override;
+    CursorId MakeCursor(const Picture& picture, NPoint hotSpot) override;
+    void DestroyCursor(CursorId cursor) override;
+    void SetCursor(NWindowId window, CursorId cursor) override;
+    void AcceptFiles(NWindowId window, bool accept) override;
 
     NRect GetWorkArea(const NPoint* point) override;
     NString GetTitleAt(NPoint point) override;
@@ -63,8 +63,8 @@ private:
     XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& format);
     static std::optional<Format> FindFormat(XcbConnection& connection);
 
-    xcb_window_t GetId(HWND window) const;
-    HWND FindWindow(xcb_window_t id) const;
+    xcb_window_t GetId(NWindowId window) const;
+    NWindowId FindWindow(xcb_window_t id) const;
     static xcb_window_t GetHost(const DesktopWindow& window);
     xcb_window_t FindTop(xcb_window_t window);
     NPoint FindOrigin(xcb_window_t id);
@@ -93,7 +93,7 @@ private:
 
     bool HasKeys();
     void GiveKeysTo(xcb_window_t id);
-    void KeepKeysAfterPress(HWND pressed);
+    void KeepKeysAfterPress(NWindowId pressed);
     void TakeSingleKeys();
     void OpenMenu(xcb_window_t menu);
     void GrabInput();
@@ -105,7 +105,7 @@ private:
     XcbKeyGrabs keyGrabs_;
     XcbClipboard clipboard_;
     XcbDrops drops_;
-    std::map<HWND, Native> natives_;
+    std::map<NWindowId, Native> natives_;
     xcb_gcontext_t context_ = XCB_NONE;
     std::vector<std::uint32_t> pixels_;  // on their way to the server
 

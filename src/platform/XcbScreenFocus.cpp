@@ -20,7 +20,7 @@ bool XcbScreen::HasKeys() {
     const auto cookie = xcb_get_input_focus(connection_);
     const XcbAnswer<xcb_get_input_focus_reply_t> focus(
         xcb_get_input_focus_reply(connection_, cookie, nullptr));
-    return focus && FindWindow(focus->focus);
+    return focus && FindWindow(focus->focus) != NWindowId::None;
 }
 
 void XcbScreen::GiveKeysTo(xcb_window_t id) {
@@ -47,7 +47,7 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
  * At each press, the window manager gives the keys to the host's window. A text that is edited takes them
  * back, be it before or after that.
  */
-void XcbScreen::KeepKeysAfterPress(HWND pressed) {
+void XcbScreen::KeepKeysAfterPress(NWindowId pressed) {
     lastPressMs_ = Now();
     const DesktopWindow* const window = Desktop::Get().Find(pressed);
     if (window && window->host && window->wantsKeys && Desktop::Get().focus == pressed)
@@ -63,7 +63,7 @@ void XcbScreen::TakeSingleKeys() {
     if (window.TakesKeys() || !window.IsOnScreen()) return keyGrabs_.LetGo();
     int keys = XcbKeyGrabs::Help;
     if (window.wantsArrows) keys |= XcbKeyGrabs::Arrows;
-    if (desktop.capture) keys |= XcbKeyGrabs::DragEnd;
+    if (desktop.capture != NWindowId::None) keys |= XcbKeyGrabs::DragEnd;
     keyGrabs_.Take(window.handle, natives_.at(window.handle).hostTop, keys);
 }
 
@@ -99,7 +99,7 @@ void XcbScreen::GrabInput() {
     isGrabbed_ = pointer && pointer->status == XCB_GRAB_STATUS_SUCCESS;
 }
 
-void XcbScreen::HandKeyToHost(const DesktopWindow& window, const KeyDetails& key, bool isDown) {
+void XcbScreen::HandKeyToHost(const DesktopWindow& window, const NHostKey& key, bool isDown) {
     xcb_key_press_event_t event = {};
     event.response_type = isDown ? XCB_KEY_PRESS : XCB_KEY_RELEASE;
     event.detail = key.code;

@@ -1,5 +1,4 @@
 #include "platform/Desktop.h"
-#include "platform/Painting.h"
 #include "platform/XcbScreen.h"
 
 // What users, hosts and the window manager do.
@@ -70,7 +69,7 @@ std::uint8_t XcbScreen::GetHeld(std::uint16_t state) {
 MouseReport XcbScreen::Report(const xcb_motion_notify_event_t& event) const {
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.event));
     const bool isInside = window && window->ClientArea().Contains({event.event_x, event.event_y});
-    return {isInside ? window->handle : nullptr,
+    return {isInside ? window->handle : NWindowId::None,
             {event.root_x - event.event_x, event.root_y - event.event_y},
             {{event.root_x, event.root_y}, GetHeld(event.state)},
             event.time};
@@ -105,14 +104,14 @@ void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
     const std::u16string text = isDown ? keyboard_.FindText(change) : std::u16string();
     const int key = keyboard_.FindKey(change);
     const bool isKeptFromHost = IsSent(event) || keyGrabs_.IsOfDrag(key);
-    const HWND editor = keyGrabs_.FindEditor(change);
-    Desktop::Get().KeyChanged(editor ? editor : Desktop::Get().focus, key,
+    const NWindowId editor = keyGrabs_.FindEditor(change);
+    Desktop::Get().KeyChanged(editor != NWindowId::None ? editor : Desktop::Get().focus, key,
                               {change.detail, isKeptFromHost, change.state}, isDown, text);
 }
 
 void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
-    const NRect area = NRect::Of({event.x, event.y}, {event.width, event.height});
-    InvalidateRect(FindWindow(event.window), &area);
+    DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.window));
+    if (window) window->Invalidate(NRect::Of({event.x, event.y}, {event.width, event.height}));
 }
 
 /** Some hosts leave a narrow strip beside the editor, and a new one as often as it is filled. */
@@ -167,7 +166,7 @@ bool XcbScreen::IsWithdrawn(xcb_window_t window) {
 void XcbScreen::HandleDestroyed(xcb_window_t id) {
     DesktopWindow* const window = Desktop::Get().Find(FindWindow(id));
     if (!window) return;
-    window->host = nullptr;
+    window->host = 0;
     window->isVisible = false;
     Create(*window);
     Desktop::Get().HostHidden(window->handle);
@@ -176,5 +175,5 @@ void XcbScreen::HandleDestroyed(xcb_window_t id) {
 void XcbScreen::HandleMessage(const xcb_client_message_event_t& message) {
     const bool isFromManager = message.type == connection_.Atom("WM_PROTOCOLS");
     if (isFromManager && message.data.data32[0] == connection_.Atom("WM_DELETE_WINDOW"))
-        PostMessageW(FindWindow(message.window), WM_CLOSE);
+        Desktop::Get().events.Add(FindWindow(message.window), NCloseEvent());
 }

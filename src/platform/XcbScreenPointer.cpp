@@ -41,7 +41,7 @@ static xcb_render_pictformat_t FindAlphaFormat(xcb_connection_t* connection) {
     return XCB_NONE;
 }
 
-HCURSOR XcbScreen::MakeCursor(const Picture& picture, NPoint hotSpot) {
+CursorId XcbScreen::MakeCursor(const Picture& picture, NPoint hotSpot) {
     const auto width = static_cast<std::uint16_t>(picture.size.width),
                height = static_cast<std::uint16_t>(picture.size.height);
     const auto* const source = static_cast<const std::uint32_t*>(picture.pixels);
@@ -64,18 +64,16 @@ HCURSOR XcbScreen::MakeCursor(const Picture& picture, NPoint hotSpot) {
     xcb_render_free_picture(connection_, image);
     xcb_free_gc(connection_, context);
     xcb_free_pixmap(connection_, pixmap);
-    return reinterpret_cast<HCURSOR>(std::uintptr_t{cursor});
+    return CursorId{cursor};
 }
 
-static xcb_cursor_t GetId(HCURSOR cursor) {
-    return static_cast<xcb_cursor_t>(reinterpret_cast<std::uintptr_t>(cursor));
+void XcbScreen::DestroyCursor(CursorId cursor) {
+    xcb_free_cursor(connection_, static_cast<xcb_cursor_t>(cursor));
 }
 
-void XcbScreen::DestroyCursor(HCURSOR cursor) { xcb_free_cursor(connection_, ::GetId(cursor)); }
-
-void XcbScreen::SetCursor(HWND window, HCURSOR cursor) {
-    const xcb_cursor_t id = ::GetId(cursor);
+void XcbScreen::SetCursor(NWindowId window, CursorId cursor) {
+    const xcb_cursor_t id = static_cast<xcb_cursor_t>(cursor);
     xcb_change_window_attributes(connection_, GetId(window), XCB_CW_CURSOR, &id);
 }
 
-void XcbScreen::AcceptFiles(HWND window, bool accept) { drops_.Accept(GetId(window), accept); }
+void XcbScreen::AcceptFiles(NWindowId window, bool accept) { drops_.Accept(GetId(window), accept); }

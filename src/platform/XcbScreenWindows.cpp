@@ -16,18 +16,18 @@ static constexpr std::uint32_t keyEvents = XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_
 static constexpr int mostPixels = 60'000;  // every server takes so many at once
 
 xcb_window_t XcbScreen::GetHost(const DesktopWindow& window) {
-    return static_cast<xcb_window_t>(reinterpret_cast<std::uintptr_t>(window.host));
+    return static_cast<xcb_window_t>(window.host);
 }
 
-xcb_window_t XcbScreen::GetId(HWND window) const {
+xcb_window_t XcbScreen::GetId(NWindowId window) const {
     const auto found = natives_.find(window);
     return found == natives_.end() ? XCB_NONE : found->second.id;
 }
 
-HWND XcbScreen::FindWindow(xcb_window_t id) const {
+NWindowId XcbScreen::FindWindow(xcb_window_t id) const {
     const auto found =
         std::ranges::find_if(natives_, [&](const auto& entry) { return entry.second.id == id; });
-    return found == natives_.end() ? nullptr : found->first;
+    return found == natives_.end() ? NWindowId::None : found->first;
 }
 
 void XcbScreen::Create(const DesktopWindow& window) {
@@ -48,14 +48,14 @@ void XcbScreen::Create(const DesktopWindow& window) {
     set("_XEMBED_INFO", {0, 1});              // to be seen at once
     connection_.SetProperty(id, connection_.Atom("WM_PROTOCOLS"), XCB_ATOM_ATOM,
                             {connection_.Atom("WM_DELETE_WINDOW")});
-    if (window.kind == NativeWindowKind::Tool)
+    if (window.kind == NSystemWindow::Kind::Tool)
         connection_.SetProperty(id, connection_.Atom("_NET_WM_STATE"), XCB_ATOM_ATOM,
                                 {connection_.Atom("_NET_WM_STATE_SKIP_TASKBAR")});
     Place(window);
     SelectEvents(window);
 }
 
-void XcbScreen::Destroy(HWND window) {
+void XcbScreen::Destroy(NWindowId window) {
     xcb_destroy_window(connection_, GetId(window));
     natives_.erase(window);
 }
@@ -131,7 +131,7 @@ void XcbScreen::Show(const DesktopWindow& window) {
  * editor into another one since the last time.
  */
 void XcbScreen::WatchHostOf(const DesktopWindow& window) {
-    const HWND editor = Desktop::Get().FindEditor(window.handle);
+    const NWindowId editor = Desktop::Get().FindEditor(window.handle);
     const DesktopWindow* const editorWindow = Desktop::Get().Find(editor);
     xcb_window_t top = GetId(editor);
     if (editorWindow->host) {
@@ -156,12 +156,12 @@ xcb_window_t XcbScreen::FindTop(xcb_window_t window) {
     return window;
 }
 
-void XcbScreen::SetTitle(HWND window, const NString& title) {
+void XcbScreen::SetTitle(NWindowId window, const NString& title) {
     connection_.SetProperty(GetId(window), connection_.Atom("_NET_WM_NAME"), connection_.Atom("UTF8_STRING"),
                             NToUTF8(title));
 }
 
-void XcbScreen::SetShape(HWND window, std::span<const NRect> parts) {
+void XcbScreen::SetShape(NWindowId window, std::span<const NRect> parts) {
     if (parts.empty())
         xcb_shape_mask(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, GetId(window), 0, 0, XCB_NONE);
     std::vector<xcb_rectangle_t> rectangles;
@@ -176,7 +176,7 @@ void XcbScreen::SetShape(HWND window, std::span<const NRect> parts) {
 }
 
 /** In bands, since there is a limit to what the server takes at once. */
-void XcbScreen::ShowPicture(HWND window, const NRect& area, const Picture& picture) {
+void XcbScreen::ShowPicture(NWindowId window, const NRect& area, const Picture& picture) {
     const int width = area.Width();
     const int mostRows = std::max(mostPixels / width, 1);
     const auto* const pixels = static_cast<const std::uint32_t*>(picture.pixels);

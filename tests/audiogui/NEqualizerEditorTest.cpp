@@ -1,7 +1,6 @@
 #include "audiogui/NEqualizerEditor.h"
 #include "core/NLock.h"
 #include "gui/controls/NButton.h"
-#include "platform/Input.h"
 #include "tests/gui/controls/ControlTest.h"
 
 using NAudioFilters::FilterType;
@@ -109,7 +108,7 @@ TEST_F(NEqualizerEditorTest, PlaysWhatIsUnderThePointer) {
 
 TEST_F(NEqualizerEditorTest, DragsEndWhenTheMouseIsTakenAway) {
     Press(editor, At(band.Frequency(), 0));
-    ReleaseCapture();
+    windows.GetWindowSystem().ReleaseMouse();
     EXPECT_EQ(equalizer.selectedBand, -1);
     MoveMouse(editor, At(2000, 12));
     EXPECT_EQ(band.y, 0);
@@ -117,7 +116,7 @@ TEST_F(NEqualizerEditorTest, DragsEndWhenTheMouseIsTakenAway) {
 
     equalizer.autoListens = true;
     Press(editor, At(200, 12));
-    ReleaseCapture();
+    windows.GetWindowSystem().ReleaseMouse();
     EXPECT_FALSE(equalizer.listening);
     MoveMouse(editor, At(300, 12));
     EXPECT_FALSE(equalizer.listening);

@@ -40,7 +40,7 @@ TEST(ReferencePictures, ControlsLookAsTheyDid) {
     const std::unique_ptr<NWindow> page = MakeReferencePage();
     page->Show();
     Pump();
-    const NBitmap& pixels = page->GetDescriptor().backBuffer;
+    const NBitmap& pixels = page->GetPicture();
 
     constexpr int poseCount = 5;
     const auto& cells = page->GetChildren();

@@ -6,81 +6,56 @@
 
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
-#include "platform/Messages.h"
-#include "platform/Painting.h"
 
 /** A window that writes down what it hears of. */
-class LoggingWindow {
+class LoggingWindow : public NSystemWindow {
 public:
     using Log = std::vector<std::string>;
 
-    LoggingWindow(std::string windowName, Log& log, NRect place = NRect::Of({100, 100}))
-        : handle(CreateNativeWindow(NativeWindowKind::Normal, place, &Receive, this)),
+    LoggingWindow(std::string windowName, Log& log, const NRect& place = NRect::Of({100, 100}))
+        : NSystemWindow(Kind::Normal, place, [this](const NWindowEvent& event) { return Receive(event); }),
           name(std::move(windowName)),
           log_(log) {}
-    ~LoggingWindow() { DestroyWindow(handle); }
+    ~LoggingWindow() { Hide(); }  // while there is somebody to hear of it
 
-    LoggingWindow(const LoggingWindow&) = delete;
-    LoggingWindow& operator=(const LoggingWindow&) = delete;
-
-    const HWND handle;
     const std::string name;
-    std::function<void(const MSG&)> onMessage = [](const MSG&) {};
+    std::function<void(const NWindowEvent&)> onEvent = [](const NWindowEvent&) {};
 
 private:
-    static LRESULT Receive(HWND handle, UINT message, WPARAM wParam, LPARAM lParam) {
-        auto& self = *static_cast<LoggingWindow*>(GetUserData(handle));
-        self.log_.push_back(self.name + " " + Describe(message, wParam, lParam));
-        self.onMessage({handle, message, wParam, lParam});
-        if (message == WM_PAINT) ValidateRect(handle);
-        return DefWindowProcW(handle, message, wParam, lParam);
+    bool Receive(const NWindowEvent& event) {
+        const auto describe = [](const auto& happened) { return Describe(happened); };
+        log_.push_back(name + " " + std::visit(describe, event));
+        onEvent(event);
+        if (std::holds_alternative<NPaintEvent>(event)) TakeUpdateArea();
+        return false;
     }
 
-    static std::string Describe(UINT message, WPARAM wParam, LPARAM lParam) {
-        const auto x = std::to_string(static_cast<std::int16_t>(LOWORD(static_cast<std::uintptr_t>(lParam))));
-        const auto y = std::to_string(static_cast<std::int16_t>(HIWORD(static_cast<std::uintptr_t>(lParam))));
-        const std::string place = " " + x + "," + y;
-        switch (message) {
-            case WM_DESTROY:
-                return "destroyed";
-            case WM_SIZE:
-                return "size" + place;
-            case WM_SETFOCUS:
-                return "focus";
-            case WM_KILLFOCUS:
-                return wParam ? "focus goes to another" : "focus lost";
-            case WM_PAINT:
-                return "paint";
-            case WM_CLOSE:
-                return "close";
-            case WM_KEYDOWN:
-                return "key " + std::to_string(wParam);
-            case WM_KEYUP:
-                return "key up";
-            case WM_CHAR:
-                return std::string("character ") + static_cast<char>(wParam);
-            case WM_TIMER:
-                return "timer " + std::to_string(wParam);
-            case WM_MOUSEMOVE:
-                return "move" + place;
-            case WM_LBUTTONDOWN:
-                return "press" + place;
-            case WM_LBUTTONUP:
-                return "release" + place;
-            case WM_LBUTTONDBLCLK:
-                return "double-click" + place;
-            case WM_MOUSEWHEEL:
-                return "wheel " + std::to_string(static_cast<std::int16_t>(HIWORD(wParam)));
-            case WM_CAPTURECHANGED:
-                return "capture lost";
-            case WM_DROPFILES:
-                return "files";
-            case WM_MOUSELEAVE:
-                return "leave";
-            default:
-                return std::to_string(message);
-        }
+    static std::string Describe(const NMouseEvent& event) {
+        static constexpr const char* names[] = {"move", "press", "release", "double-click"};
+        if (event.type == NMouseEvent::Wheel) return "wheel " + std::to_string(event.wheelDelta);
+        return std::string(names[event.type]) + " " + std::to_string(event.position.x) + "," +
+               std::to_string(event.position.y);
     }
+    static std::string Describe(const NKeyEvent& event) {
+        if (event.type == NKeyEvent::Up) return "key up";
+        if (event.type == NKeyEvent::Down) return "key " + std::to_string(event.key);
+        return std::string("character ") + static_cast<char>(event.character);
+    }
+    static std::string Describe(const NFocusEvent& event) {
+        if (event.isGained) return "focus";
+        return event.other == NWindowId::None ? "focus lost" : "focus goes to another";
+    }
+    static std::string Describe(const NTimerEvent& event) {
+        return "timer " + std::to_string(*static_cast<int*>(event.owner));
+    }
+    static std::string Describe(const NResizeEvent& event) {
+        return "size " + std::to_string(event.size.width) + "," + std::to_string(event.size.height);
+    }
+    static std::string Describe(const NDropEvent&) { return "files"; }
+    static std::string Describe(const NPaintEvent&) { return "paint"; }
+    static std::string Describe(const NCloseEvent&) { return "close"; }
+    static std::string Describe(const NMouseLeaveEvent&) { return "leave"; }
+    static std::string Describe(const NCaptureLostEvent&) { return "capture lost"; }
 
     Log& log_;
 };

@@ -7,87 +7,82 @@
 
 using testing::ElementsAre;
 
-static constexpr UINT openDialog = WM_USER + 1;
-static constexpr UINT endDialog = WM_USER + 2;
-static constexpr UINT callHost = WM_USER + 3;
-
 /** A window that opens a dialog, which opens another one, and so on. */
 struct Dialog : LoggingWindow {
-    Dialog(std::string windowName, Log& allMessages, Log& storyOfAll, HWND owner = nullptr)
-        : LoggingWindow(std::move(windowName), allMessages), messages(allMessages), story(storyOfAll) {
-        SetOwner(handle, owner);
-        onMessage = [this](const MSG& message) {
-            if (message.message == openDialog) OpenNext();
-            if (message.message == callHost) CallHost([this] { hostCall(); });
-        };
+    Dialog(std::string windowName, Log& allEvents, Log& storyOfAll, NWindowId owner = NWindowId::None)
+        : LoggingWindow(std::move(windowName), allEvents), events(allEvents), story(storyOfAll) {
+        SetOwner(owner);
     }
 
     void OpenNext() {
         try {
             throw std::runtime_error("in the middle of a handler");
         } catch (const std::runtime_error&) {
-            next = std::make_unique<Dialog>(name + "'", messages, story, handle);
-            const bool isEnded = WaitForMessage(next->handle, endDialog);
-            story.push_back(next->name + (isEnded ? " ended" : " was cut short"));
+            const std::string nameOfNext = name + "'";
+            next = std::make_unique<Dialog>(nameOfNext, events, story, Id());
+            WaitForDialog(next->Id());
+            story.push_back(nameOfNext + " ended");
             next.reset();
         }
     }
 
-    Log& messages;
+    Log& events;
     Log& story;
     std::unique_ptr<Dialog> next;
-    std::function<void()> hostCall;
 };
 
 class WaitingTest : public testing::Test {
 protected:
-    static void Tell(const Dialog& dialog, UINT message) {
-        PostMessageW(dialog.handle, message);
+    static void OpenFrom(Dialog& dialog) {
+        RunHandler(dialog.Id(), [&dialog] { dialog.OpenNext(); });
+    }
+    static void End(const Dialog& dialog) {
+        EndDialog(dialog.Id());
         Pump();
     }
 
     MemoryScreen& screen_ = MemoryScreen::Use();
-    LoggingWindow::Log messages_, story_;
-    Dialog a{"a", messages_, story_}, b{"b", messages_, story_};
+    LoggingWindow::Log events_, story_;
+    Dialog a{"a", events_, story_}, b{"b", events_, story_};
 };
 
 TEST_F(WaitingTest, EditorsDoNotWaitForEachOther) {
-    Tell(a, openDialog);
-    Tell(b, openDialog);
-    Tell(*a.next, endDialog);
-    Tell(*b.next, endDialog);
+    OpenFrom(a);
+    OpenFrom(b);
+    End(*a.next);
+    End(*b.next);
     EXPECT_THAT(story_, ElementsAre("a' ended", "b' ended"));
 }
 
 TEST_F(WaitingTest, DialogsOfOneEditorEndInnermostFirst) {
-    Tell(a, openDialog);
-    Tell(*a.next, openDialog);
-    Tell(*a.next, endDialog);
+    OpenFrom(a);
+    OpenFrom(*a.next);
+    End(*a.next);
     EXPECT_THAT(story_, ElementsAre());
-    Tell(*a.next->next, endDialog);
+    End(*a.next->next);
     EXPECT_THAT(story_, ElementsAre("a'' ended", "a' ended"));
 }
 
 TEST_F(WaitingTest, AnEditorClosesWithItsDialogsOnAnyThread) {
-    Tell(b, openDialog);
-    Tell(a, openDialog);
-    Tell(*a.next, openDialog);
-    std::thread([&] { EXPECT_TRUE(EndDialogs(a.handle)); }).join();
-    EXPECT_THAT(story_, ElementsAre("a'' was cut short", "a' was cut short"));
-    DestroyWindow(b.next->handle);
+    OpenFrom(b);
+    OpenFrom(a);
+    OpenFrom(*a.next);
+    std::thread([&] { EXPECT_TRUE(EndDialogs(a.Id())); }).join();
+    EXPECT_THAT(story_, ElementsAre("a'' ended", "a' ended"));
+    b.next.reset();
     Pump();
-    EXPECT_EQ(story_.back(), "b' was cut short");
+    EXPECT_EQ(story_.back(), "b' ended");
 }
 
 TEST_F(WaitingTest, NobodyElseWaitsForTheLockOfAHandler) {
-    RunHandler(a.handle, [&] {
+    RunHandler(a.Id(), [&] {
         const GuiLock guard;
         a.OpenNext();
         std::thread([&] { story_.push_back("back"); }).join();
     });
     std::thread([&] {
         const GuiLock guard;
-        Tell(*a.next, endDialog);
+        End(*a.next);
     }).join();
     EXPECT_THAT(story_, ElementsAre("a' ended", "back"));
     std::thread([] { const GuiLock guard; }).join();
@@ -96,27 +91,28 @@ TEST_F(WaitingTest, NobodyElseWaitsForTheLockOfAHandler) {
 TEST_F(WaitingTest, TheHostIsCalledOnItsOwnStackWithoutTheLock) {
     const auto whereami = [] { return reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0)); };
     const std::uintptr_t stackOfHost = whereami();
-    Tell(a, openDialog);
-    a.hostCall = [&] {
+    OpenFrom(a);
+    const auto hostCall = [&] {
         EXPECT_NEAR(static_cast<double>(whereami()), static_cast<double>(stackOfHost), 100'000);
         std::thread([] { const GuiLock guard; }).join();
-        Tell(*a.next, endDialog);  // a host may go on with its loop
+        End(*a.next);  // a host may go on with its loop
         EXPECT_THAT(story_, ElementsAre());
-        EXPECT_FALSE(EndDialogs(a.handle));
+        EXPECT_FALSE(EndDialogs(a.Id()));
         throw std::runtime_error("from the host");
     };
-    EXPECT_NO_FATAL_FAILURE(Tell(a, callHost));
+    RunHandler(a.Id(), [&] { CallHost(hostCall); });
+    Pump();
     EXPECT_THAT(story_, ElementsAre("a' ended"));
 }
 
 TEST_F(WaitingTest, CodeThatTheHostHasCalledPumpsWhileItWaits) {
-    SetTimer(a.handle, 1, 50);
     int ticks = 0;
-    a.onMessage = [&](const MSG& message) {
-        if (message.message == WM_TIMER && ++ticks == 3) PostMessageW(b.handle, endDialog);
+    a.StartTimer(&ticks, 50);
+    a.onEvent = [&](const NWindowEvent&) {
+        if (++ticks == 3) EndDialog(b.Id());
     };
-    EXPECT_TRUE(WaitForMessage(b.handle, endDialog));
+    WaitForDialog(b.Id());
     EXPECT_EQ(screen_.Now(), 150);
-    KillTimer(a.handle, 1);
-    EXPECT_FALSE(WaitForMessage(b.handle, endDialog));  // nothing can happen any more
+    a.StopTimer(&ticks);
+    WaitForDialog(b.Id());  // not for ever, since nothing can happen any more
 }

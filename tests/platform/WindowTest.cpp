@@ -2,7 +2,7 @@
 #include <poll.h>
 #include <thread>
 
-#include "platform/NativeWindow.h"
+#include "platform/Desktop.h"
 #include "tests/platform/LoggingWindow.h"
 
 using testing::ElementsAre;
@@ -24,54 +24,52 @@ protected:
 TEST_F(WindowTest, TellsInTheCallWhatTheCallCauses) {
     LoggingWindow a("a", log_), b("b", log_);
     EXPECT_THAT(Heard(), IsEmpty());
-    ShowWindow(a.handle, SW_SHOWNORMAL);
+    a.Show();
     EXPECT_THAT(Heard(), ElementsAre("a focus"));
-    ShowWindow(b.handle, SW_SHOWNORMAL);
+    b.Show();
     EXPECT_THAT(Heard(), ElementsAre("a focus goes to another", "b focus"));
-    SetFocus(b.handle);
-    MoveWindow(b.handle, {200, 200, 299, 299});
+    b.TakeFocus();
+    b.Move({200, 200, 299, 299});
     EXPECT_THAT(Heard(), IsEmpty());
-    MoveWindow(b.handle, {200, 200, 349, 299});
+    b.Move({200, 200, 349, 299});
     EXPECT_THAT(Heard(), ElementsAre("b size 150,100"));
-    SetCapture(b.handle);
-    SetCapture(a.handle);
-    ReleaseCapture();
+    b.CaptureMouse();
+    a.CaptureMouse();
+    NWindowSystem().ReleaseMouse();
     EXPECT_THAT(Heard(), ElementsAre("b capture lost", "a capture lost"));
-    SetCapture(b.handle);
-    ShowWindow(b.handle, SW_HIDE);
+    b.CaptureMouse();
+    b.Hide();
     EXPECT_THAT(Heard(), ElementsAre("b capture lost", "b focus lost"));
     EXPECT_THAT(HeardAfterPump(), ElementsAre("a paint"));
-    DestroyWindow(a.handle);
-    EXPECT_THAT(Heard(), ElementsAre("a destroyed"));
 }
 
 TEST_F(WindowTest, AWindowMayTakeTheFocusBack) {
     LoggingWindow a("a", log_);
-    ShowWindow(a.handle, SW_SHOWNORMAL);
-    a.onMessage = [&](const MSG& message) {
-        if (message.message == WM_KILLFOCUS) SetFocus(a.handle);
+    a.Show();
+    a.onEvent = [&](const NWindowEvent& event) {
+        if (std::holds_alternative<NFocusEvent>(event) && !a.HasFocus()) a.TakeFocus();
     };
-    SetFocus(nullptr);
+    Desktop::Get().SetFocus(NWindowId::None);
     EXPECT_THAT(Heard(), ElementsAre("a focus", "a focus lost", "a focus"));
-    a.onMessage = [](const MSG&) {};
+    a.onEvent = [](const NWindowEvent&) {};
 }
 
-TEST_F(WindowTest, MouseMessagesGoToTheWindowUnderThePointerOrTheCapture) {
+TEST_F(WindowTest, MouseEventsGoToTheWindowUnderThePointerOrTheCapture) {
     LoggingWindow a("a", log_, {0, 0, 99, 99}), b("b", log_, {100, 0, 199, 99});
-    for (const LoggingWindow* window : {&a, &b}) ShowWindow(window->handle, SW_SHOWNORMAL);
+    for (LoggingWindow* window : {&a, &b}) window->Show();
     HeardAfterPump();
 
     screen_.MoveMouse({10, 10});
     screen_.MoveMouse({11, 10});
-    TrackMouseLeave(a.handle);
+    a.TrackMouseLeave();
     EXPECT_THAT(HeardAfterPump(), ElementsAre("a move 11,10"));
     screen_.Press();
     EXPECT_THAT(HeardAfterPump(), ElementsAre("b focus goes to another", "a focus", "a press 11,10"));
-    SetCapture(a.handle);
+    a.CaptureMouse();
     screen_.MoveMouse({150, -5});
     screen_.Release();
     EXPECT_THAT(HeardAfterPump(), ElementsAre("a move 150,-5", "a release 150,-5"));
-    ReleaseCapture();
+    NWindowSystem().ReleaseMouse();
     EXPECT_THAT(HeardAfterPump(), ElementsAre("a capture lost", "a leave"));
     screen_.MoveMouse({150, 5});
     screen_.TurnWheel(1);
@@ -81,7 +79,7 @@ TEST_F(WindowTest, MouseMessagesGoToTheWindowUnderThePointerOrTheCapture) {
 
 TEST_F(WindowTest, ASecondPressSoonAndNearIsADoubleClick) {
     LoggingWindow a("a", log_);
-    ShowWindow(a.handle, SW_SHOWNORMAL);
+    a.Show();
     const struct {
         int waitMs;
         NPoint point;
@@ -101,8 +99,8 @@ TEST_F(WindowTest, ASecondPressSoonAndNearIsADoubleClick) {
 
 TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {
     LoggingWindow menu("menu", log_, {0, 0, 99, 99});
-    MakeMenu(menu.handle);
-    ShowWindow(menu.handle, SW_SHOWNORMAL);
+    menu.MakeMenu();
+    menu.Show();
     HeardAfterPump();
     screen_.Click({500, 500});
     EXPECT_THAT(HeardAfterPump(), ElementsAre("menu focus lost"));
@@ -110,9 +108,9 @@ TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {
 
 TEST_F(WindowTest, KeysThatAnEditorDoesNotUseGoToTheHost) {
     LoggingWindow editor("editor", log_, {0, 0, 99, 99});
-    SetParent(editor.handle, reinterpret_cast<HWND>(0x400001));
-    ShowWindow(editor.handle, SW_SHOWNORMAL);
-    SetFocus(editor.handle);
+    editor.SetHost(0x400001);
+    editor.Show();
+    editor.TakeFocus();
     HeardAfterPump();
     screen_.Type("a ");
     screen_.PressKey(NKey::Delete);
@@ -121,7 +119,7 @@ TEST_F(WindowTest, KeysThatAnEditorDoesNotUseGoToTheHost) {
     EXPECT_THAT(screen_.GetHostKeys(), ElementsAre('A', -'A', NKey::Space, -NKey::Space, NKey::Delete));
 
     LoggingWindow dialog("dialog", log_);
-    ShowWindow(dialog.handle, SW_SHOWNORMAL);
+    dialog.Show();
     screen_.PressKey(NKey::Delete);
     Pump();
     EXPECT_EQ(screen_.GetHostKeys().size(), 5);
@@ -129,58 +127,59 @@ TEST_F(WindowTest, KeysThatAnEditorDoesNotUseGoToTheHost) {
 
 TEST_F(WindowTest, TimersTickOnceAtATimeAndNotAfterTheirEnd) {
     LoggingWindow a("a", log_);
-    SetTimer(a.handle, 1, 10);
-    SetTimer(a.handle, 2, 25);
+    int first = 1, second = 2;
+    a.StartTimer(&first, 10);
+    a.StartTimer(&second, 25);
     EXPECT_THAT(HeardAfterPump(), IsEmpty());
     screen_.Advance(100);
     EXPECT_THAT(HeardAfterPump(), ElementsAre("a timer 1", "a timer 2"));
     EXPECT_THAT(HeardAfterPump(), IsEmpty());
     screen_.Advance(10);
-    KillTimer(a.handle, 1);
+    a.StopTimer(&first);
     EXPECT_THAT(HeardAfterPump(), IsEmpty());
 }
 
 TEST_F(WindowTest, PaintsLastAndOnceWhateverChanged) {
     LoggingWindow a("a", log_);
-    ShowWindow(a.handle, SW_SHOWNORMAL);
+    a.Show();
     HeardAfterPump();
     NRect painted = {};
     const std::vector<std::uint32_t> pixels(100 * 100, 0xFF112233);
-    a.onMessage = [&](const MSG& message) {
-        if (message.message == WM_PAINT && GetUpdateRect(a.handle, &painted))
-            ShowPicture(a.handle, painted, {pixels.data(), {100, 100}});
+    a.onEvent = [&](const NWindowEvent& event) {
+        if (!std::holds_alternative<NPaintEvent>(event)) return;
+        painted = a.TakeUpdateArea();
+        a.ShowPicture(painted, {pixels.data(), {100, 100}});
     };
-    for (const NRect& area : {NRect{10, 10, 19, 19}, {30, 5, 39, 11}, {-5, 15, -2, 15}})
-        InvalidateRect(a.handle, &area);
-    PostMessageW(a.handle, WM_USER);
-    EXPECT_THAT(HeardAfterPump(), ElementsAre("a 1024", "a paint"));
+    for (const NRect& area : {NRect{10, 10, 19, 19}, {30, 5, 39, 11}, {-5, 15, -2, 15}}) a.Invalidate(area);
+    Desktop::Get().events.Add(a.Id(), NCloseEvent());
+    EXPECT_THAT(HeardAfterPump(), ElementsAre("a close", "a paint"));
     EXPECT_EQ(painted, (NRect{10, 5, 39, 19}));
-    EXPECT_EQ(screen_.GetPixel(a.handle, {39, 19}), 0xFF112233);
-    EXPECT_EQ(screen_.GetPixel(a.handle, {40, 19}), 0);
+    EXPECT_EQ(screen_.GetPixel(a.Id(), {39, 19}), 0xFF112233);
+    EXPECT_EQ(screen_.GetPixel(a.Id(), {40, 19}), 0);
     EXPECT_THAT(HeardAfterPump(), IsEmpty());
-    a.onMessage = [](const MSG&) {};
+    a.onEvent = [](const NWindowEvent&) {};
 }
 
-TEST_F(WindowTest, MessagesComeFromAllThreadsAndNeverToAWindowThatIsGone) {
-    constexpr int threadCount = 4, messageCount = 250;
+TEST_F(WindowTest, EventsComeFromAllThreadsAndNeverToAWindowThatIsGone) {
+    constexpr int threadCount = 4, eventCount = 250;
     LoggingWindow a("a", log_);
     auto gone = std::make_unique<LoggingWindow>("gone", log_);
-    const HWND goneHandle = gone->handle;
+    const NWindowId idOfGone = gone->Id();
     gone.reset();
     Heard();
     std::vector<std::thread> threads;
     for (int thread = 0; thread < threadCount; ++thread)
         threads.emplace_back([&] {
-            for (int i = 0; i < messageCount; ++i) {
-                PostMessageW(a.handle, WM_USER);
-                PostMessageW(goneHandle, WM_USER);
-                PostMessageW(nullptr, WM_USER);
+            for (int i = 0; i < eventCount; ++i) {
+                Desktop::Get().events.Add(a.Id(), NCloseEvent());
+                Desktop::Get().events.Add(idOfGone, NCloseEvent());
+                WakeGuiThread();
             }
         });
     std::size_t count = 0;
-    while (count < threadCount * messageCount) count += HeardAfterPump().size();
+    while (count < threadCount * eventCount) count += HeardAfterPump().size();
     for (std::thread& thread : threads) thread.join();
-    EXPECT_EQ(count, threadCount * messageCount);
+    EXPECT_EQ(count, threadCount * eventCount);
     EXPECT_THAT(HeardAfterPump(), IsEmpty());
 }
 
@@ -193,13 +192,14 @@ TEST_F(WindowTest, TheHostsLoopWakesForTimersAndOtherThreads) {
     LoggingWindow a("a", log_);
     Pump();
     EXPECT_FALSE(isReady(0));
-    SetTimer(a.handle, 1, 10);
+    int timer = 1;
+    a.StartTimer(&timer, 10);
     Pump();
     EXPECT_FALSE(isReady(0));
     EXPECT_TRUE(isReady(1000));
-    KillTimer(a.handle, 1);
+    a.StopTimer(&timer);
     Pump();
     EXPECT_FALSE(isReady(20));
-    std::thread([&] { PostMessageW(a.handle, WM_USER); }).join();
+    std::thread(WakeGuiThread).join();
     EXPECT_TRUE(isReady(0));
 }

@@ -22,12 +22,12 @@ protected:
     }
     ~XcbScreenTest() override {
         editor_.reset();
-        CloseScreen();
+        NWindowSystem().Close();
     }
 
     void Attach() {
-        SetParent(editor_->handle, reinterpret_cast<HWND>(std::uintptr_t{host_.window}));
-        ShowWindow(editor_->handle, SW_SHOWNORMAL);
+        editor_->SetHost(host_.window);
+        editor_->Show();
         PumpAll();
     }
 
@@ -36,7 +36,7 @@ protected:
         for (int round = 0; round < 3; ++round) {
             Pump();
             host_.Finish();
-            GetCursorPos();  // waits for the server
+            NWindowSystem().GetScreenCursorPosition();  // waits for the server
         }
         return std::exchange(log_, {});
     }
@@ -52,7 +52,7 @@ TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
     for (std::size_t i = 0; i < pixels.size(); ++i)
         pixels[i] = static_cast<std::uint32_t>(i * 977) & 0xFFFFFF;
     for (const NRect& area : {NRect{0, 0, 199, 49}, {0, 50, 119, 99}, {120, 50, 199, 99}})
-        ShowPicture(editor_->handle, area, {pixels.data(), {200, 100}});
+        editor_->ShowPicture(area, {pixels.data(), {200, 100}});
     PumpAll();
     const auto cookie =
         xcb_get_image(host_.connection, XCB_IMAGE_FORMAT_Z_PIXMAP, host_.window, 0, 0, 200, 100, ~0u);
@@ -61,11 +61,11 @@ TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
     const auto* const data = reinterpret_cast<const std::uint32_t*>(xcb_get_image_data(shown.get()));
     for (std::size_t i = 0; i < pixels.size(); ++i) ASSERT_EQ(data[i] & 0xFFFFFF, pixels[i]) << i;
 
-    EXPECT_EQ(GetWindowRect(editor_->handle), (NRect{100, 50, 299, 149}));
+    EXPECT_EQ(editor_->GetPlace(), (NRect{100, 50, 299, 149}));
     host_.Click(110, 70);
     EXPECT_THAT(PumpAll(), ElementsAre("editor move 10,20", "editor focus", "editor press 10,20",
                                        "editor release 10,20"));
-    EXPECT_EQ(GetCursorPos(), (NPoint{110, 70}));
+    EXPECT_EQ(NWindowSystem().GetScreenCursorPosition(), (NPoint{110, 70}));
 }
 
 TEST_F(XcbScreenTest, AHeldPointerGoesAsFarAsTheHandWithEveryDevice) {
@@ -74,8 +74,8 @@ TEST_F(XcbScreenTest, AHeldPointerGoesAsFarAsTheHandWithEveryDevice) {
         host_.MoveMouse(110, 70);
         host_.Press();
         PumpAll();
-        SetCapture(editor_->handle);
-        HoldPointer({110, 70});
+        editor_->CaptureMouse();
+        NWindowSystem().HoldPointer({110, 70});
         LoggingWindow::Log log;
         for (int i = 1; i <= steps; ++i) {
             if (isMouse) {
@@ -86,8 +86,8 @@ TEST_F(XcbScreenTest, AHeldPointerGoesAsFarAsTheHandWithEveryDevice) {
             log = PumpAll();
         }
         EXPECT_EQ(log.back(), "editor move 210,20") << isMouse;
-        ReleaseCapture();
-        EXPECT_EQ(GetCursorPos().x, isMouse ? 110 : 310);
+        NWindowSystem().ReleaseMouse();
+        EXPECT_EQ(NWindowSystem().GetScreenCursorPosition().x, isMouse ? 110 : 310);
         host_.Release();
     }
 }
@@ -100,13 +100,13 @@ TEST_F(XcbScreenTest, TheHostKeepsItsKeysUntilATextIsEdited) {
     EXPECT_EQ(host_.CountKeys(), 1);
     EXPECT_THAT(PumpAll(), ElementsAre());
 
-    WantKeys(editor_->handle, true);
+    editor_->WantKeys(true);
     PumpAll();
     host_.Type(aCode);
     EXPECT_THAT(PumpAll(), ElementsAre("editor key 65", "editor character a"));
     EXPECT_EQ(host_.CountKeys(), 1);  // handed on, since nobody has used it
 
-    WantKeys(editor_->handle, false);
+    editor_->WantKeys(false);
     PumpAll();
     host_.Type(spaceCode);
     EXPECT_EQ(host_.CountKeys(), 1);
@@ -128,7 +128,7 @@ TEST_F(XcbScreenTest, TheEditorTakesOnlyKeysThatItUsesWhileThePointerIsThere) {
     PumpAll();
     EXPECT_EQ(type(f1Code), "editor key 112 host");  // handed on, since nobody has used it
     EXPECT_EQ(type(upCode), " host");
-    WantArrows(editor_->handle, true);
+    editor_->WantArrows(true);
     PumpAll();
     EXPECT_EQ(type(upCode), "editor key 38 host");
     EXPECT_EQ(type(keypadUpCode), "editor key 38 host");
@@ -140,7 +140,7 @@ TEST_F(XcbScreenTest, TheEditorTakesOnlyKeysThatItUsesWhileThePointerIsThere) {
 
     host_.Press();
     PumpAll();
-    SetCapture(editor_->handle);
+    editor_->CaptureMouse();
     host_.MoveMouse(900, 700);
     host_.Hold(controlCode);
     PumpAll();
@@ -152,7 +152,7 @@ TEST_F(XcbScreenTest, TheEditorTakesOnlyKeysThatItUsesWhileThePointerIsThere) {
     PumpAll();
     EXPECT_EQ(type(capsLockCode), "editor key 27");
 
-    ReleaseCapture();
+    NWindowSystem().ReleaseMouse();
     host_.Release();
     PumpAll();
     EXPECT_EQ(type(upCode), " host");
@@ -160,8 +160,8 @@ TEST_F(XcbScreenTest, TheEditorTakesOnlyKeysThatItUsesWhileThePointerIsThere) {
 }
 
 TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
-    SetFocus(editor_->handle);
-    WantKeys(editor_->handle, true);
+    editor_->TakeFocus();
+    editor_->WantKeys(true);
     PumpAll();
     const auto type = [&](std::initializer_list<std::uint8_t> codes) {
         for (const std::uint8_t code : codes) host_.Type(code);
@@ -177,10 +177,10 @@ TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
 }
 
 TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
-    SetFocus(editor_->handle);
+    editor_->TakeFocus();
     LoggingWindow menu("menu", log_, {600, 400, 699, 499});
-    MakeMenu(menu.handle);
-    ShowWindow(menu.handle, SW_SHOWNORMAL);
+    menu.MakeMenu();
+    menu.Show();
     PumpAll();
     host_.Type(aCode);
     EXPECT_THAT(PumpAll(), ElementsAre("menu key 65", "menu character a", "menu key up"));
@@ -200,10 +200,10 @@ TEST_F(XcbScreenTest, AMenuThatDoesNotGetTheMouseGivesBackTheKeyboard) {
                                                 XCB_GRAB_MODE_ASYNC, XCB_NONE, XCB_NONE, XCB_CURRENT_TIME),
                                nullptr));
     LoggingWindow menu("menu", log_, {600, 400, 699, 499});
-    MakeMenu(menu.handle);
-    ShowWindow(menu.handle, SW_SHOWNORMAL);
+    menu.MakeMenu();
+    menu.Show();
     PumpAll();
-    SetFocus(editor_->handle);
+    editor_->TakeFocus();
     PumpAll();
     host_.CountKeys();
     host_.Type(spaceCode);
@@ -214,16 +214,15 @@ TEST_F(XcbScreenTest, AMenuThatDoesNotGetTheMouseGivesBackTheKeyboard) {
 class XcbScreenDialogTest : public XcbScreenTest {
 protected:
     XcbScreenDialogTest() {
-        editor_->onMessage = [this](const MSG& message) {
-            if (message.message != WM_USER) return;
-            const LoggingWindow dialog("dialog", log_);
-            SetOwner(dialog.handle, editor_->handle);
-            ShowWindow(dialog.handle, SW_SHOWNORMAL);
-            hasEnded_ = !WaitForMessage(dialog.handle, WM_USER);
-        };
-        SetOwner(other_.handle, editor_->handle);
-        ShowWindow(other_.handle, SW_SHOWNORMAL);
-        PostMessageW(editor_->handle, WM_USER);
+        other_.SetOwner(editor_->Id());
+        other_.Show();
+        RunHandler(editor_->Id(), [this] {
+            LoggingWindow dialog("dialog", log_);
+            dialog.SetOwner(editor_->Id());
+            dialog.Show();
+            WaitForDialog(dialog.Id());
+            hasEnded_ = true;
+        });
         PumpAll();
         EXPECT_FALSE(hasEnded_);
     }
@@ -243,13 +242,13 @@ TEST_F(XcbScreenDialogTest, CloseWhenTheHostDestroysItsWindowAndTheEditorLivesOn
     EXPECT_THAT(PumpAll(), Contains("other close"));
     EXPECT_TRUE(hasEnded_);
     const std::uint32_t pixel = 0;
-    ShowPicture(editor_->handle, {0, 0, 0, 0}, {&pixel, {1, 1}});
-    ShowWindow(other_.handle, SW_HIDE);
+    editor_->ShowPicture({0, 0, 0, 0}, {&pixel, {1, 1}});
+    other_.Hide();
     PumpAll();
 
     const Host next;
-    SetParent(editor_->handle, reinterpret_cast<HWND>(std::uintptr_t{next.window}));
-    ShowWindow(editor_->handle, SW_SHOWNORMAL);
+    editor_->SetHost(next.window);
+    editor_->Show();
     PumpAll();
     host_.Click(110, 70);
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
@@ -260,7 +259,7 @@ TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
     xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
                          size);
     EXPECT_THAT(PumpAll(), ElementsAre());
-    FollowHostSize(editor_->handle);
+    FollowHostSize(editor_->Id());
     const std::uint32_t width = 450;
     xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH, &width);
     EXPECT_THAT(PumpAll(), Contains("editor size 450,320"));
@@ -269,7 +268,7 @@ TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
 TEST_F(XcbScreenTest, TakesFilesThatAreDragged) {
     XcbConnection& other = host_.connection;
     const xcb_atom_t selection = other.Atom("XdndSelection"), copy = other.Atom("XdndActionCopy");
-    DragAcceptFiles(editor_->handle, true);
+    editor_->AcceptFiles(true);
     PumpAll();
     xcb_query_tree_reply_t* const tree =
         xcb_query_tree_reply(other, xcb_query_tree(other, host_.window), nullptr);
@@ -296,8 +295,11 @@ TEST_F(XcbScreenTest, TakesFilesThatAreDragged) {
     answer.property = request.property;
     xcb_send_event(other, false, target, 0, reinterpret_cast<const char*>(&answer));
     host_.Finish();
-    EXPECT_THAT(PumpAll(), Contains("editor files"));
-    const NStringList& files = GetDroppedFiles();
+    NStringList files;
+    editor_->onEvent = [&files](const NWindowEvent& heard) {
+        if (const auto* const drop = std::get_if<NDropEvent>(&heard)) files = drop->files;
+    };
+    PumpAll();
     EXPECT_THAT(std::vector(files.begin(), files.end()), ElementsAre(u"/home/ann/a b.wav", u"/\u00E9%zz"));
 }
 
@@ -340,8 +342,8 @@ TEST_F(XcbScreenTest, PastesWhatAHostHasCopiedThatWaitsMeanwhile) {
     XcbClipboard copied(host_.connection);
     copied.Set("UTF8_STRING", "Drums");
     host_.Finish();
-    SetFocus(editor_->handle);
-    WantKeys(editor_->handle, true);
+    editor_->TakeFocus();
+    editor_->WantKeys(true);
     PumpAll();
     while (const XcbEvent event = host_.connection.TakeEvent()) copied.HandleEvent(*event);
     PumpAll();

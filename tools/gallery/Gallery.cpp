@@ -30,7 +30,7 @@ std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModu
 static NBitmap Paint(NWindow& window) {
     window.Show();
     Pump();
-    return window.GetDescriptor().backBuffer;
+    return window.GetPicture();
 }
 
 /** One behind the other. */

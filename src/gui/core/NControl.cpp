@@ -217,11 +217,11 @@ void NControl::SetCollapsed(bool isCollapsed) {
 
 void NControl::StartTimer(int intervalMs) {
     isTimerRunning_ = true;
-    NWindows::Get().GetWindowSystem().SetControlTimer(*this, intervalMs);
+    window_.GetSystemWindow().StartTimer(this, intervalMs);
 }
 
 void NControl::StopTimer() {
-    if (std::exchange(isTimerRunning_, false)) NWindows::Get().GetWindowSystem().SetControlTimer(*this, 0);
+    if (std::exchange(isTimerRunning_, false)) window_.GetSystemWindow().StopTimer(this);
 }
 
 void NControl::PostNotify() { OnNotify.Post({.source = this}); }

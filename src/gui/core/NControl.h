@@ -299,7 +299,6 @@ protected:
 private:
     friend class NLayout;
     friend class NWindow;  // the top of the tree, where events come in and painting begins
-    friend class NWindowProc;
     NControl(NString name, NWindow& self);
 
     void Clear();

@@ -1,6 +1,7 @@
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
 #include "gui/core/NWindows.h"
+#include "gui/draw/NCursor.h"
 
 // Mouse events go down to the innermost control under the pointer, or to the one that has captured the mouse;
 // keys go down to the focus. What a control does not use comes back up through its parents.
@@ -184,7 +185,7 @@ void NControl::SetHoveredChild(NControl* child) {
 void NControl::OnMouseEnter() {
     isHovered_ = true;
     if (parent_) parent_->hoveredChild_ = this;
-    if (!parent_) NWindows::Get().GetWindowSystem().TrackMouseLeave(window_);
+    if (!parent_) window_.GetSystemWindow().TrackMouseLeave();
     DispatchCurrent(NSystemEvent::MouseEnter);
 }
 
@@ -228,12 +229,12 @@ void NControl::CaptureMouse() {
         control->parent_->capturingChild_ = control;
         control->parent_->SetHoveredChild(control);
     }
-    NWindows::Get().GetWindowSystem().SetMouseCapture(window_, true);
+    window_.GetSystemWindow().CaptureMouse();
 }
 
 void NControl::ReleaseMouse() {
     for (NControl* control = parent_; control; control = control->parent_) control->capturingChild_ = nullptr;
-    NWindows::Get().GetWindowSystem().SetMouseCapture(window_, false);
+    NWindows::Get().GetWindowSystem().ReleaseMouse();
 }
 
 bool NControl::HasMouseCapture() const {
@@ -241,12 +242,13 @@ bool NControl::HasMouseCapture() const {
 }
 
 NPoint NControl::GetMousePosition() const {
-    return NWindows::Get().GetWindowSystem().GetCursorPosition(window_);
+    return NWindows::Get().GetWindowSystem().GetScreenCursorPosition() -
+           window_.GetSystemWindow().GetPlace().TopLeft();
 }
 
 void NControl::HoldPointer(NPoint position) {
     if (NWindows::Get().isTabletMode) return;
-    NWindows::Get().GetWindowSystem().HoldPointer(window_, position + windowOrigin_);
+    NWindows::Get().GetWindowSystem().HoldPointer(GetScreenOrigin() + position);
 }
 
 void NControl::UpdateCursor() {
@@ -256,12 +258,21 @@ void NControl::UpdateCursor() {
     control.ApplyCursor(mouse - control.windowOrigin_);
 }
 
+/** It is made once for each cursor. */
+static const NSystemCursor& GetSystemCursor(const NCursor& cursor) {
+    if (const auto* const made = cursor.attachments.Find<NSystemCursor>()) return *made;
+    NBitmap image = cursor.bitmap;
+    for (NColor& pixel : image.GetPixels()) pixel.alpha = pixel.alpha < cursor.alphaThreshold ? 0 : 255;
+    const Picture picture = {image.GetPixels().data(), image.GetSize()};
+    return cursor.attachments.Attach(std::make_unique<NSystemCursor>(picture, cursor.hotSpot));
+}
+
 void NControl::ApplyCursor(NPoint position) const {
     NWindows& windows = NWindows::Get();
     const bool isActive = window_.hasKeyboardFocus_ || window_.isEmbedded_;
     const NStdCursor own = isActive ? GetCursor(position) : NStdCursor::Arrow;
     const NStdCursor cursor = windows.GetForcedCursor().value_or(own);
-    windows.GetWindowSystem().SetWindowCursor(GetStyle().GetCursor(cursor));
+    windows.GetWindowSystem().SetCursor(GetSystemCursor(GetStyle().GetCursor(cursor)));
 }
 
 NStdCursor NControl::GetCursor(NPoint position) const {

@@ -44,7 +44,7 @@ NPoint NControl::GetPositionInParent() const {
 NRect NControl::GetRectangleInParent() const { return NRect::Of(GetPositionInParent(), GetSize()); }
 
 NPoint NControl::GetScreenOrigin() const {
-    return NWindows::Get().GetWindowSystem().GetWindowRectangle(window_).TopLeft() + windowOrigin_;
+    return window_.GetSystemWindow().GetPlace().TopLeft() + windowOrigin_;
 }
 
 void NControl::UpdateWindowOrigin() {

@@ -13,7 +13,7 @@ void NControl::InvalidateRectangle(const NRect& rectangle) {
     if (!window_.isPrepared_ || !IsShownRecursive()) return;
     const NRect visible = rectangle & visibleRectangle_;
     if (!MarkDirty(visible)) return;
-    NWindows::Get().GetWindowSystem().InvalidateWindowArea(window_, visible.MovedBy(windowOrigin_));
+    window_.GetSystemWindow().Invalidate(visible.MovedBy(windowOrigin_));
 }
 
 /** False when somebody has asked for it before. */
@@ -56,7 +56,7 @@ void NControl::Paint(const NRect& rectangle) {
     PaintBackground(drawer);
     if (!isCollapsed_) PaintContent(drawer);
 
-    NDrawer toWindow(window_.GetBackBuffer());
+    NDrawer toWindow(window_.picture_);
     toWindow.BitBlt(rectangle.MovedBy(windowOrigin_), picture_, rectangle.TopLeft(), 255, NColorOp::Copy);
 }
 
@@ -75,7 +75,7 @@ void NControl::PaintGround(NDrawer& drawer, const NRect& rectangle) const {
 void NControl::PaintBackground(NDrawer& drawer) { GetStyle().PaintBackground(*this, drawer); }
 
 void NControl::UpdateWindowNow() {
-    if (window_.isPrepared_) NWindows::Get().GetWindowSystem().UpdateSystemWindow(window_);
+    if (window_.isPrepared_) window_.GetSystemWindow().Update();
 }
 
 void NControl::Refresh() {

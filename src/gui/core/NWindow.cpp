@@ -4,8 +4,7 @@
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindows.h"
 #include "gui/draw/NDrawer.h"
-
-static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
+#include "platform/Waiting.h"
 
 NWindow::NWindow(NControl* owner, NString name, NString title, NWindowKind kind, NPoint position,
                  NSize clientSize)
@@ -17,7 +16,12 @@ NWindow::NWindow(NControl* owner, NString name, NString title, NWindowKind kind,
     caption_ = std::move(title);
     position_ = position;
     size_ = GetStyle().GetSizeForClient(*this, clientSize) | NSize{1, 1};
-    WindowSystem().CreateSystemWindow(*this, kind);
+    const auto systemKind =
+        kind == NWindowKind::Tool ? NSystemWindow::Kind::Tool : NSystemWindow::Kind::Normal;
+    systemWindow_ =
+        std::make_unique<NSystemWindow>(systemKind, NRect::Of(position_, size_),
+                                        [this](const NWindowEvent& event) { return HandleEvent(event); });
+    ShowTitle();
     NWindows::Get().Add(*this);
     SetOwnerWindow(owner);
 }
@@ -32,7 +36,7 @@ NWindow::~NWindow() {
     Clear();
     SetOwnerWindow(nullptr);
     NWindows::Get().Remove(*this);
-    WindowSystem().DestroySystemWindow(*this);
+    systemWindow_->Hide();  // whose events still find the window whole
 }
 
 void NWindow::Show(std::optional<NControl*> owner) { Open(owner, false); }
@@ -40,8 +44,9 @@ void NWindow::Show(std::optional<NControl*> owner) { Open(owner, false); }
 NModalValue NWindow::ShowModal(std::optional<NControl*> owner) {
     const std::weak_ptr life = life_;
     Open(owner, true);
-    WindowSystem().RunModalLoop(*this);
+    if (modalResult_ == NModalValue::None) WaitForDialog(systemWindow_->Id());
     if (life.expired()) return NModalValue::Cancel;
+    if (modalResult_ == NModalValue::None) modalResult_ = NModalValue::Cancel;  // its editor is about to go
     Hide();
     return modalResult_;
 }
@@ -58,9 +63,16 @@ void NWindow::Open(std::optional<NControl*> owner, bool isModal) {
 }
 
 void NWindow::CloseWindow(NModalValue result) {
-    if (isDialog_ && isModal_) return WindowSystem().EndModal(*this, result);
+    if (isDialog_ && isModal_) return EndModal(result);
     if (isDialog_) modalResult_ = result;
     HideWindow();
+}
+
+/** Only the first result counts. */
+void NWindow::EndModal(NModalValue result) {
+    if (modalResult_ != NModalValue::None) return;
+    modalResult_ = result;
+    EndDialog(systemWindow_->Id());
 }
 
 void NWindow::CancelWindow() {
@@ -81,12 +93,14 @@ bool NWindow::OnCloseRequest() {
 void NWindow::ShowWindow() {
     isShown_ = isVisible_ = true;
     isPrepared_ = false;
-    const NRect place = WindowSystem().GetWindowRectangle(*this);
+    const NRect place = systemWindow_->GetPlace();
     position_ = place.TopLeft();
     TakeSystemSize(place.Size());
     PrepareWindowForShow();
     if (!focusedControl_) MoveFocusAway();
-    WindowSystem().ShowSystemWindow(*this);
+    systemWindow_->AcceptFiles(acceptsFiles);
+    if (isMenu) systemWindow_->MakeMenu();
+    systemWindow_->Show();
     for (int index = 0; index < ownedWindows_.Count(); ++index)
         if (ownedWindows_[index]->isShown_ && !ownedWindows_[index]->isMenu)
             ownedWindows_[index]->ShowWindow();
@@ -114,18 +128,21 @@ void NWindow::HideAndSaveState() {
     if (savesStateFile && wasOpen && (isConfirmed || !savesOnlyWhenConfirmed)) SaveStateFile();
     for (NWindow* window : ownedWindows_) window->HideAndSaveState();
     ReleaseMouse();
-    WindowSystem().HideSystemWindow(*this);
+    systemWindow_->Hide();
+    const bool isSubmenu = isMenu && owner_ && owner_->isMenu;
+    if (!isSubmenu) NWindows::Get().DropClicksForNow();
     isVisible_ = false;
     NotifyHidden();
 }
 
 void NWindow::OnHidden() { OnClose.Call({.source = this}); }
 
-bool NWindow::IsWindowVisible() const { return WindowSystem().IsSystemWindowVisible(*this); }
+bool NWindow::IsWindowVisible() const { return systemWindow_->IsVisible(); }
 
 void NWindow::ActivateWindow() {
     NWindow* const blocker = GetModalBlocker();
-    WindowSystem().ActivateSystemWindow(blocker ? *blocker : *this);
+    NWindows::Get().GetWindowSystem().ReleaseMouse();
+    (blocker ? blocker : this)->systemWindow_->TakeFocus();
 }
 
 void NWindow::PrepareWindowForShow() {
@@ -154,7 +171,7 @@ void NWindow::SetOwnerWindow(NControl* owner) {
     if (window == owner_) return;
     if (owner_) owner_->ownedWindows_.Remove(this);
     owner_ = window;
-    WindowSystem().SetOwnerWindow(*this, owner_);
+    systemWindow_->SetOwner(owner_ ? owner_->systemWindow_->Id() : NWindowId::None);
     if (!owner_) return;
     owner_->ownedWindows_.Add(this);
     SetStyle(owner_->style_);
@@ -203,17 +220,23 @@ void NWindow::PaintBackground(NDrawer& drawer) {
     drawer.BitBlt(backgroundBitmap_->GetRect(), *backgroundBitmap_, {}, 255, NColorOp::Copy);
 }
 
-void NWindow::ShowTitle() { WindowSystem().SetWindowTitle(*this); }
-
-NBitmap& NWindow::GetBackBuffer() { return descriptor_.backBuffer; }
+void NWindow::ShowTitle() { systemWindow_->SetTitle(caption_); }
 
 void NWindow::Paint() {
-    if (GetBackBuffer().GetSize() != GetSize()) {
-        GetBackBuffer().Create(GetSize());
+    if (picture_.GetSize() != GetSize()) {
+        picture_.Create(GetSize());
         MarkDirty(NRect::Of(GetSize()));
     }
     CollectPaintRectangles({});
     PaintTree();
+}
+
+NBitmap NWindow::CaptureImage() {
+    Invalidate();
+    UpdateWindowNow();
+    NBitmap image = picture_;
+    for (NColor& pixel : image.GetPixels()) pixel.alpha = 255;
+    return image;
 }
 
 void NWindow::ShowHelp(NControl& control) {
@@ -222,7 +245,7 @@ void NWindow::ShowHelp(NControl& control) {
 
 void NWindow::SetFocusedControl(NControl* control) {
     focusedControl_ = control;
-    WindowSystem().WantKeys(*this, control && control->wantsKeys);
+    systemWindow_->WantKeys(control && control->wantsKeys);
 }
 
 bool NWindow::FinishWindowEvent(const NSystemEvent& event, bool isUsed) {

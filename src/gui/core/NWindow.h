@@ -1,10 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 
 #include "gui/core/NControl.h"
-#include "gui/core/NMSWindowsWindowDescriptor.h"
 #include "gui/core/NModalValue.h"
+#include "gui/draw/NBitmap.h"
+#include "platform/NSystemWindow.h"
 
 enum class NWindowKind {
     Application,  // stands in the task bar
@@ -90,7 +92,7 @@ public:
     void RestoreWindow();
     void ToggleMaximized();
     void MinimizeWindow();
-    bool IsWindowMaximized() const;
+    bool IsWindowMaximized() const { return restoredPlace_.has_value(); }
     /** Puts it into a window of the host, or takes it out again when that is 0. */
     void SetHostParent(std::uintptr_t hostWindow);
     bool IsEmbedded() const { return isEmbedded_; }
@@ -104,10 +106,13 @@ public:
     void SetBackgroundBitmap(const NBitmap* bitmap);
     bool HasBackgroundBitmap() const { return backgroundBitmap_ != nullptr; }
 
+    /** The whole window as it was painted last. */
+    const NBitmap& GetPicture() const { return picture_; }
+    /** What it shows now, opaque. */
+    NBitmap CaptureImage();
+
     NControl* GetFocusedControl() const { return focusedControl_; }
-    /** Its native side, for the host's window. */
-    const NMSWindowsWindowDescriptor& GetDescriptor() const { return descriptor_; }
-    NMSWindowsWindowDescriptor& GetDescriptor() { return descriptor_; }
+    NSystemWindow& GetSystemWindow() const { return *systemWindow_; }
     /** Opens the help for one of its controls. */
     virtual void ShowHelp(NControl& control);
 
@@ -129,8 +134,6 @@ protected:
 
 private:
     friend class NControl;
-    friend class NWindowProc;
-    friend class NWindowSystemMSWindows;
 
     /** The edges that the mouse can take hold of, and a window that moves or grows with it. */
     struct Border {
@@ -141,14 +144,32 @@ private:
         NPoint grip;    // where the mouse holds it
     };
 
+    // What the system tells: true when the window has used it.
+    bool HandleEvent(const NWindowEvent& event);
+    bool Handle(const NMouseEvent& event);
+    bool Handle(const NKeyEvent& event);
+    bool Handle(const NFocusEvent& event);
+    bool Handle(const NTimerEvent& event);
+    bool Handle(const NResizeEvent& event);
+    bool Handle(const NDropEvent& event);
+    bool Handle(const NPaintEvent& event);
+    bool Handle(const NCloseEvent& event);
+    bool Handle(const NMouseLeaveEvent& event);
+    bool Handle(const NCaptureLostEvent& event);
+    bool DispatchMouse(const NSystemEvent& event);
+    bool ActivateFor(const NSystemEvent& event);
+
     void Open(std::optional<NControl*> owner, bool isModal);
+    void EndModal(NModalValue result);
     void Hide();
     NWindow* FindShownOwnedWindow() const;
     void Resize(NSize size);
     void TakeSystemSize(NSize size);
     void TakeCollapsedSize();
+    void ResizeSystemWindow();
+    void MoveSystemWindow(NPoint position);
+    void MoveSystemWindow(const NRect& place);
     void ShowTitle();
-    NBitmap& GetBackBuffer();
     void Paint();
 
     bool OwnsWindowOf(const NControl* control) const;
@@ -173,7 +194,9 @@ private:
     }
 
     NStyle* style_ = nullptr;
-    NMSWindowsWindowDescriptor descriptor_;
+    std::unique_ptr<NSystemWindow> systemWindow_;
+    NBitmap picture_;
+    std::optional<NRect> restoredPlace_;  // where it was before it was maximized
     NWindow* owner_ = nullptr;
     NList<NWindow*> ownedWindows_;
     NControl* focusedControl_ = nullptr;

@@ -6,13 +6,13 @@
 #include "streams/NFile.h"
 #include "xml/NXMLItem.h"
 
-static NWindowSystemMSWindows& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
+static NWindowSystem& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
 
 void NWindow::Resize(NSize size) {
     NSize before;
     before = std::exchange(size_, size);
     UpdateLayout();
-    WindowSystem().SetWindowSize(*this, GetSize());
+    ResizeSystemWindow();
     OnWindowResized(before, size);  // may ask the host, which must not wait for us
 }
 
@@ -24,17 +24,30 @@ void NWindow::TakeSystemSize(NSize size) {
 
 void NWindow::TakeCollapsedSize() {
     UpdateLayout();
-    WindowSystem().SetWindowSize(*this, GetSize());
+    ResizeSystemWindow();
     OnWindowResized(size_, GetSize());
 }
 
 void NWindow::SetWindowRectangle(const NRect& rectangle) {
     TakeSystemSize(rectangle.Size());
-    WindowSystem().SetWindowRectangle(*this, rectangle);
+    MoveSystemWindow(rectangle);
+}
+
+void NWindow::ResizeSystemWindow() {
+    systemWindow_->Move(NRect::Of(systemWindow_->GetPlace().TopLeft(), GetSize()));
+}
+
+void NWindow::MoveSystemWindow(NPoint position) {
+    MoveSystemWindow(NRect::Of(position, systemWindow_->GetPlace().Size()));
+}
+
+void NWindow::MoveSystemWindow(const NRect& place) {
+    systemWindow_->Move(place);
+    SetPosition(systemWindow_->GetPlace().TopLeft());  // a host keeps it where it wants it
 }
 
 NRect NWindow::GetWorkArea() const {
-    const NRect place = WindowSystem().GetWindowRectangle(*this);
+    const NRect place = systemWindow_->GetPlace();
     return WindowSystem().GetWorkArea(
         {std::midpoint(place.left, place.right), std::midpoint(place.top, place.bottom)});
 }
@@ -42,8 +55,8 @@ NRect NWindow::GetWorkArea() const {
 void NWindow::MoveToScreenCenter() {
     const NRect area = owner_ ? owner_->GetWorkArea() : WindowSystem().GetWorkArea();
     const NSize size = GetSize();
-    WindowSystem().SetWindowPosition(*this, {(area.left + area.right) / 2 - size.width / 2,
-                                             (area.top + area.bottom) / 2 - size.height / 2});
+    MoveSystemWindow(NPoint{(area.left + area.right) / 2 - size.width / 2,
+                            (area.top + area.bottom) / 2 - size.height / 2});
 }
 
 /** Moves it back by what lies beyond the area, but never its beginning out of it. */
@@ -59,23 +72,25 @@ static NRect MovedInto(NRect rectangle, const NRect& area) {
 
 void NWindow::MoveIntoWorkArea(NPoint position) {
     const NRect area = WindowSystem().GetWorkArea(position);
-    WindowSystem().SetWindowPosition(*this, MovedInto(NRect::Of(position, GetSize()), area).TopLeft());
+    MoveSystemWindow(MovedInto(NRect::Of(position, GetSize()), area).TopLeft());
 }
-
-bool NWindow::IsWindowMaximized() const { return WindowSystem().IsWindowMaximized(*this); }
 
 void NWindow::MaximizeWindow() {
     if (!isResizable.HasAny()) return;
     drag_.reset();
     ReleaseMouse();
-    WindowSystem().MaximizeWindow(*this);
+    if (IsWindowMaximized()) return;
+    restoredPlace_ = systemWindow_->GetPlace();
+    SetWindowRectangle(GetWorkArea());
 }
 
 void NWindow::RestoreWindow() {
     if (!isResizable.HasAny()) return;
     drag_.reset();
     ReleaseMouse();
-    WindowSystem().RestoreWindow(*this);
+    if (systemWindow_->IsMinimized()) return systemWindow_->Show();
+    const std::optional<NRect> place = std::exchange(restoredPlace_, {});
+    if (place) SetWindowRectangle(*place);
 }
 
 void NWindow::ToggleMaximized() {
@@ -93,12 +108,12 @@ void NWindow::MinimizeWindow() {
     drag_.reset();
     for (NWindow* window = this; window; window = window->isDialog_ ? window->owner_ : nullptr) {
         window->ReleaseMouse();
-        WindowSystem().MinimizeWindow(*window);
+        window->systemWindow_->Minimize();
     }
 }
 
 void NWindow::SetHostParent(std::uintptr_t hostWindow) {
-    WindowSystem().SetHostParent(*this, hostWindow);
+    systemWindow_->SetHost(hostWindow);
     isEmbedded_ = hostWindow != 0;
 }
 
@@ -139,7 +154,7 @@ NStdCursor NWindow::GetCursor(NPoint position) const {
 
 void NWindow::BeginDrag(int edges, NPoint position) {
     if (IsWindowMaximized()) return;
-    position_ = WindowSystem().GetWindowRectangle(*this).TopLeft();
+    position_ = systemWindow_->GetPlace().TopLeft();
     ForEach([](NControl& control) { control.pressedButtons_ = 0; });  // the press was for this
     CaptureMouse();
     drag_ = {.edges = edges, .grip = position};
@@ -148,7 +163,7 @@ void NWindow::BeginDrag(int edges, NPoint position) {
 void NWindow::ContinueDrag() {
     const NPoint position = GetMousePosition();
     if (drag_->edges == 0) {
-        WindowSystem().SetWindowPosition(*this, position_ + position - drag_->grip);
+        MoveSystemWindow(position_ + position - drag_->grip);
     } else if (const NRect rectangle = GetDraggedRectangle(position); isEmbedded_) {
         SetSize(rectangle.Size());
     } else {

@@ -2,7 +2,6 @@
 
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "platform/NativeWindow.h"
 
 NWindows::NWindows(std::unique_ptr<NStyle> style, NString dataFolder)
     : dataFolder_(std::move(dataFolder)), style_(std::move(style)) {
@@ -16,12 +15,12 @@ NWindows::~NWindows() {
     invalidatorThread_.Stop();
     waker_.Stop();
     instance_ = nullptr;
-    CloseScreen();
+    windowSystem_.Close();
 }
 
 int NWindows::NForceExecuteEventsThread::Thread() {
     for (; !StopRequested(); Sleep(10))
-        if (isPending.exchange(false)) Get().windowSystem_.SendForceExecuteEvents();
+        if (isPending.exchange(false)) WakeGuiThread();
     return 0;
 }
 
@@ -36,5 +35,20 @@ void NWindows::ForceCursor(std::optional<NStdCursor> cursor) {
 }
 
 void NWindows::UpdateForegroundCursor() {
-    if (NWindow* const window = windowSystem_.GetForegroundControl()) window->UpdateCursor();
+    if (NWindow* const window = GetForegroundWindow()) window->UpdateCursor();
 }
+
+NWindow* NWindows::Find(NWindowId id) const {
+    for (NWindow* const window : windows_)
+        if (window->GetSystemWindow().Id() == id) return window;
+    return nullptr;
+}
+
+NWindow* NWindows::GetForegroundWindow() const {
+    for (NWindow* const window : windows_)
+        if (window->GetSystemWindow().HasFocus()) return window;
+    return nullptr;
+}
+
+void NWindows::DropClicksForNow() { dropsClicksUntilMs_ = windowSystem_.Now() + 100; }
+bool NWindows::DropsClicks() const { return windowSystem_.Now() < dropsClicksUntilMs_; }

@@ -7,8 +7,8 @@
 
 #include "core/NList.h"
 #include "gui/core/NControlInvalidator.h"
-#include "gui/core/NWindowSystemMSWindows.h"
 #include "gui/draw/NStdCursor.h"
+#include "platform/NWindowSystem.h"
 
 class NControl;
 class NControlValue;
@@ -37,15 +37,23 @@ public:
     /** Lays out all windows with a style that has changed. */
     void UpdateWindowsOfStyle(const NStyle& style);
 
-    NWindowSystemMSWindows& GetWindowSystem() { return windowSystem_; }
+    NWindowSystem& GetWindowSystem() { return windowSystem_; }
     const NString& GetDataFolder() const { return dataFolder_; }
     const NList<NWindow*>& GetWindows() const { return windows_; }
+    /** Null when there is none of that number. */
+    NWindow* Find(NWindowId id) const;
+    /** The window with the focus, or null. */
+    NWindow* GetForegroundWindow() const;
 
     /** Shows the same cursor over all controls, as during long work. */
     void ForceCursor(std::optional<NStdCursor> cursor);
     std::optional<NStdCursor> GetForcedCursor() const { return forcedCursor_; }
     /** Something has moved under the mouse. */
     void UpdateForegroundCursor();
+
+    /** Clicks soon after a window was hidden were meant for it. */
+    void DropClicksForNow();
+    bool DropsClicks() const;
 
     /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
     bool isTabletMode = false;
@@ -91,9 +99,10 @@ private:
 
     NString dataFolder_;
     std::unique_ptr<NStyle> style_;
-    NWindowSystemMSWindows windowSystem_;
+    NWindowSystem windowSystem_;
     NList<NWindow*> windows_;
     std::optional<NStdCursor> forcedCursor_;
+    std::int64_t dropsClicksUntilMs_ = 0;
     NControlInvalidatorThread invalidatorThread_;
     NForceExecuteEventsThread waker_;
 };

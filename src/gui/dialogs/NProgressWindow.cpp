@@ -10,7 +10,6 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
-#include "platform/Messages.h"
 
 NProgressWindow::NProgressWindow(NControl* owner, NString title, bool isCancellable, int rowCount)
     : NWindow(owner, {}, title.IsEmpty() ? NTranslate("Wait please...") : std::move(title)) {
@@ -135,7 +134,7 @@ void NProgressWindow::SetCustomStatistics(const NString& text) {
     customStatistics_->SetContent({text, NTextAlignment::Middle});
 }
 
-void NProgressWindow::ResetStartTime() { startMs_ = GetTickCount64(); }
+void NProgressWindow::ResetStartTime() { startMs_ = NWindows::Get().GetWindowSystem().Now(); }
 
 void NProgressWindow::Update() {
     UpdateBars();
@@ -153,7 +152,7 @@ void NProgressWindow::UpdateBars() {
 }
 
 void NProgressWindow::UpdateStatistics() {
-    const std::int64_t elapsed = (GetTickCount64() - startMs_) / 1000;
+    const std::int64_t elapsed = (NWindows::Get().GetWindowSystem().Now() - startMs_) / 1000;
     const double done = std::clamp(rows_[0].bar.GetNormalized(), 0.0, 1.0);
     NString estimatedText, remainingText;
     if (done > 1e-8) {
@@ -168,8 +167,8 @@ void NProgressWindow::UpdateStatistics() {
 
 void NProgressWindow::KeepWindowsAlive() {
     constexpr int refreshMs = 100;
-    const std::int64_t now = GetTickCount64();
+    const std::int64_t now = NWindows::Get().GetWindowSystem().Now();
     if (now - lastRefreshMs_ < refreshMs) return;
     lastRefreshMs_ = now;
-    NWindows::Get().GetWindowSystem().ProcessPendingMessages();
+    NWindows::Get().GetWindowSystem().ProcessPendingEvents();
 }

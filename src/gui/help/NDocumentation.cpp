@@ -37,7 +37,7 @@ NDocumentation::NDocumentation(NControl& control, NString path)
     : control_(control),
       path_(std::move(path)),
       folder_(NFile::ExtractDirectory(path_)),
-      window_(NWindows::Get().GetWindowSystem().CaptureWindowImage(control.GetWindow())) {}
+      window_(control.GetWindow().CaptureImage()) {}
 
 void NDocumentation::Write() {
     DeleteOldImages();

@@ -89,6 +89,6 @@ void NHelpWindow::SaveWindowImage(NControl& control) {
         if (!NFile::Exists(path)) break;
     }
     NStdFileStream file(path, NStdFileStream::Mode::Create);
-    NPNGCodec::Write(NWindows::Get().GetWindowSystem().CaptureWindowImage(control.GetWindow()), file);
+    NPNGCodec::Write(control.GetWindow().CaptureImage(), file);
     file.Close();
 }

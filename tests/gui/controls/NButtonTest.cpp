@@ -79,7 +79,7 @@ TEST_F(NButtonTest, SharesANumberWithItsGroup) {
     EXPECT_FALSE(buttons[0]->IsSwitched());
     const auto getGround = [&](const NButton& button) {
         const NPoint place = button.GetWindowOrigin() + NPoint{1, 1};
-        return screen.GetPixel(window.GetDescriptor().handle, place);
+        return screen.GetPixel(window.GetSystemWindow().Id(), place);
     };
     MoveMouse(window, {0, 0});
     EXPECT_EQ(getGround(*buttons[0]), getGround(*buttons[1]));  // it was painted anew
@@ -110,7 +110,7 @@ TEST_F(NButtonTest, StopsRepeatingWhenTheMouseIsTakenAway) {
     button.OnClick.Connect<&Counter::Add>(&clicks);
     Show();
     Press(button, {3, 3});
-    ReleaseCapture();
+    windows.GetWindowSystem().ReleaseMouse();
     Pump();
     Wait(1000);
     EXPECT_EQ(clicks.count, 1);

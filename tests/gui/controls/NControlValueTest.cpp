@@ -106,7 +106,7 @@ TEST_F(NControlValueTest, LetsGoWhenTheMouseIsTakenAway) {
     auto& knob = AddControl<NKnob>(&number);
     Show();
     Press(knob, {20, 24});
-    ReleaseCapture();
+    windows.GetWindowSystem().ReleaseMouse();
     Pump();
     MoveMouse(knob, {20, 4});
     EXPECT_EQ(number.Get(), 100);

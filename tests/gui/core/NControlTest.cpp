@@ -41,7 +41,7 @@ protected:
     /** Of a place in the control. */
     NColor GetPixel(const NControl& control, NPoint position) {
         const NPoint place = position + control.GetWindowOrigin();
-        const std::uint32_t pixel = screen.GetPixel(window.GetDescriptor().handle, place);
+        const std::uint32_t pixel = screen.GetPixel(window.GetSystemWindow().Id(), place);
         return {static_cast<std::uint8_t>(pixel), static_cast<std::uint8_t>(pixel >> 8),
                 static_cast<std::uint8_t>(pixel >> 16), static_cast<std::uint8_t>(pixel >> 24)};
     }

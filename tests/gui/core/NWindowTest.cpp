@@ -75,7 +75,7 @@ TEST_F(NWindowTest, ADialogEndsWithTheEditorThatOpenedIt) {
     Click(opener);
     ASSERT_TRUE(dialog.IsWindowVisible());
 
-    EXPECT_TRUE(EndDialogs(editor->GetDescriptor().handle));
+    EXPECT_TRUE(EndDialogs(editor->GetSystemWindow().Id()));
     EXPECT_EQ(opener.result, NModalValue::Cancel);
     editor.reset();
     Pump();
@@ -215,7 +215,7 @@ TEST_F(NWindowTest, FollowsTheMouseInAHostsWindowWithoutTheFocus) {
     EXPECT_EQ(knob.GetStateFlags(), NControlState::Enabled | NControlState::Focused | NControlState::Hovered);
 
     editor.SetSize({300, 200});
-    EXPECT_EQ(windows.GetWindowSystem().GetWindowRectangle(editor).Size(), (NSize{300, 200}));
+    EXPECT_EQ(editor.GetSystemWindow().GetPlace().Size(), (NSize{300, 200}));
     Click(knob);
     screen.PressKey(NKey::Space);
     Pump();

@@ -52,7 +52,7 @@ TEST_F(NBarGraphTest, ShowsTheHighestWhereBarsAreNarrow) {
         editor.Invalidate();
         Pump();
         const NPoint start = At(0, 0.9) + editor.GetWindowOrigin();
-        const NColor* const row = window.GetDescriptor().backBuffer.GetRow(start.y) + start.x;
+        const NColor* const row = window.GetPicture().GetRow(start.y) + start.x;
         return std::vector(row, row + 340);
     };
     values.assign(2000, 0.25f);

@@ -1,7 +1,6 @@
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NLineGraph.h"
 #include "gui/graphs/NScales.h"
-#include "platform/Input.h"
 #include "tests/gui/controls/ControlTest.h"
 #include "xml/NXMLItem.h"
 
@@ -112,7 +111,7 @@ TEST_F(NGraphEditorTest, LinesAreDragged) {
 
 TEST_F(NGraphEditorTest, DragsEndWhenTheMouseIsTakenAway) {
     Press(editor, At(10, 50));
-    ReleaseCapture();
+    windows.GetWindowSystem().ReleaseMouse();
     MoveMouse(editor, At(10, 80));
     EXPECT_EQ(place, 0.5);
     Release();
@@ -124,7 +123,7 @@ TEST_F(NGraphEditorTest, DragsEndWhenTheMouseIsTakenAway) {
         TurnWheel(1);
         const auto before = editor.GetView(NAxis::X).start;
         Press(editor, At(50, 20));
-        ReleaseCapture();
+        windows.GetWindowSystem().ReleaseMouse();
         MoveMouse(editor, At(20, 70));
         Release();
         EXPECT_EQ(editor.GetView(NAxis::X).start, before);

@@ -84,7 +84,7 @@ TEST_F(NListBoxTest, SelectsWhatIsPaintedUnderTheMouse) {
         if (list.GetFirstVisible() != first) continue;  // it was cut off, and now it is not
         const NPoint edge =
             list.GetWindowOrigin() + NPoint{row.right - 1, std::min(row.top + 1, area.bottom)};
-        EXPECT_EQ(screen.GetPixel(window.GetDescriptor().handle, edge), 0xFF0000FF) << round;
+        EXPECT_EQ(screen.GetPixel(window.GetSystemWindow().Id(), edge), 0xFF0000FF) << round;
     }
 }
 

@@ -142,7 +142,7 @@ TEST_F(NMenuTest, APressElsewhereOnlyClosesIt) {
             Pump();
             EXPECT_EQ(user.result, -1);
             EXPECT_EQ(clicks.count, 0);
-            EXPECT_EQ(windows.GetWindowSystem().GetForegroundControl(), &window);
+            EXPECT_EQ(windows.GetForegroundWindow(), &window);
         }
     }
     Click(other, {70, 5});
@@ -162,7 +162,7 @@ TEST_F(NMenuTest, LeavesTheFocusToTheWindowThatWasPressed) {
         Pump();
         Pump();
         EXPECT_EQ(user.result, -1);
-        EXPECT_EQ(windows.GetWindowSystem().GetForegroundControl(), &second);
+        EXPECT_EQ(windows.GetForegroundWindow(), &second);
     }
 }
 

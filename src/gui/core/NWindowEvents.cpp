@@ -1,0 +1,123 @@
+#include "gui/core/NWindow.h"
+#include "gui/core/NWindows.h"
+#include "streams/NFile.h"
+
+// What the system tells a window, and how the window hands it to its controls.
+
+bool NWindow::HandleEvent(const NWindowEvent& event) {
+    const auto handle = [this](const auto& happened) { return Handle(happened); };
+    return NGuard(true, [&] { return std::visit(handle, event); });
+}
+
+static NSystemEvent::Type GetType(const NMouseEvent& event) {
+    const auto ofButton = [&event](NSystemEvent::Type ofLeftButton) {
+        return static_cast<NSystemEvent::Type>(ofLeftButton + event.button);
+    };
+    switch (event.type) {
+        case NMouseEvent::Press:
+            return ofButton(NSystemEvent::LeftDown);
+        case NMouseEvent::Release:
+            return ofButton(NSystemEvent::LeftUp);
+        case NMouseEvent::DoubleClick:
+            return ofButton(NSystemEvent::LeftDoubleClick);
+        case NMouseEvent::Wheel:
+            return NSystemEvent::MouseWheel;
+        default:
+            return NSystemEvent::MouseMove;
+    }
+}
+
+/** A double-click that no control uses is a second press. */
+bool NWindow::Handle(const NMouseEvent& event) {
+    NSystemEvent happened = {.type = GetType(event),
+                             .position = event.position,
+                             .inputState = event.inputState,
+                             .wheelDelta = event.wheelDelta};
+    if (DispatchMouse(happened)) return true;
+    if (!happened.IsDoubleClick()) return false;
+    happened.type = GetType({.type = NMouseEvent::Press, .button = event.button});
+    return DispatchMouse(happened);
+}
+
+bool NWindow::DispatchMouse(const NSystemEvent& event) {
+    if (!isShown_) return false;  // it was hidden meanwhile
+    if (GetModalBlocker() || !ActivateFor(event)) {
+        UpdateCursor();
+        return false;
+    }
+    const bool isClick = event.type != NSystemEvent::MouseMove;
+    if (isClick && NWindows::Get().DropsClicks()) return true;
+    return DispatchEvent(event);
+}
+
+/** A press activates the window. An inactive window gets nothing else, unless it lies in a host's window. */
+bool NWindow::ActivateFor(const NSystemEvent& event) {
+    if (hasKeyboardFocus_ || !FindControlAt(event.position).activatesWindow) return true;
+    const bool activates = event.IsPress() || event.IsDoubleClick() || isMenu;
+    if (activates) ActivateWindow();
+    return activates || isEmbedded_;
+}
+
+bool NWindow::Handle(const NKeyEvent& event) {
+    static constexpr NSystemEvent::Type types[] = {NSystemEvent::KeyDown, NSystemEvent::KeyUp,
+                                                   NSystemEvent::Character};
+    return DispatchEvent({.type = types[event.type],
+                          .position = GetMousePosition(),
+                          .inputState = NWindows::Get().GetWindowSystem().GetInputState(),
+                          .key = event.key,
+                          .character = event.character});
+}
+
+bool NWindow::Handle(const NFocusEvent& event) {
+    if (event.isGained) ActivateWindow();
+    if (event.isGained && GetModalBlocker()) return true;
+    return DispatchEvent({.type = NSystemEvent::Focus,
+                          .isGained = event.isGained,
+                          .newWindow = NWindows::Get().Find(event.other)});
+}
+
+bool NWindow::Handle(const NTimerEvent& event) {
+    static_cast<NControl*>(event.owner)->Refresh();
+    return true;
+}
+
+bool NWindow::Handle(const NResizeEvent& event) {
+    TakeSystemSize(event.size);
+    return true;
+}
+
+/** They go to the innermost control there that takes files. */
+bool NWindow::Handle(const NDropEvent& event) {
+    if (GetModalBlocker()) return false;
+    NStringList files;
+    for (const NString& file : event.files) files.Add(NFile::GetFullPath(file));
+    NControl* control = &FindControlAt(GetMousePosition());
+    while (control && !control->acceptsFiles) control = control->parent_;
+    return control && control->OnFilesDropped(files);
+}
+
+bool NWindow::Handle(const NPaintEvent&) {
+    const NRect area = systemWindow_->TakeUpdateArea();
+    if (area.IsEmpty()) return true;
+    Paint();
+    systemWindow_->ShowPicture(area, {picture_.GetPixels().data(), picture_.GetSize()});
+    return true;
+}
+
+bool NWindow::Handle(const NCloseEvent&) {
+    RequestClose();
+    return true;
+}
+
+bool NWindow::Handle(const NMouseLeaveEvent&) {
+    OnMouseLeave();
+    return true;
+}
+
+/** Also after the window itself has let go of the mouse: something else may be under it now. */
+bool NWindow::Handle(const NCaptureLostEvent&) {
+    drag_.reset();
+    if (capturingChild_) OnCaptureReleased();
+    UpdateHover();
+    return true;
+}

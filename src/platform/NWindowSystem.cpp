@@ -1,0 +1,70 @@
+#include "platform/NWindowSystem.h"
+
+#include "core/NEventProcessor.h"
+#include "platform/Desktop.h"
+#include "platform/Fiber.h"
+
+NSystemCursor::NSystemCursor(const Picture& picture, NPoint hotSpot)
+    : id_(Desktop::Get().GetScreen().MakeCursor(picture, hotSpot)) {}
+
+NSystemCursor::~NSystemCursor() {
+    Desktop& desktop = Desktop::Get();
+    if (desktop.HasScreen()) desktop.GetScreen().DestroyCursor(id_);  // else it went with its screen
+}
+
+NRect NWindowSystem::GetWorkArea() const { return Desktop::Get().GetScreen().GetWorkArea(nullptr); }
+
+NRect NWindowSystem::GetWorkArea(NPoint screenPoint) const {
+    return Desktop::Get().GetScreen().GetWorkArea(&screenPoint);
+}
+
+NString NWindowSystem::GetTitleAt(NPoint screenPoint) const {
+    return Desktop::Get().GetScreen().GetTitleAt(screenPoint);
+}
+
+std::uint8_t NWindowSystem::GetInputState() const { return Desktop::Get().GetScreen().GetPointer().held; }
+
+NPoint NWindowSystem::GetScreenCursorPosition() const {
+    return Desktop::Get().GetScreen().GetPointer().point;
+}
+
+void NWindowSystem::SetCursor(const NSystemCursor& cursor) {
+    Desktop& desktop = Desktop::Get();
+    desktop.GetScreen().SetCursor(desktop.MouseTarget(), cursor.Id());
+}
+
+void NWindowSystem::ReleaseMouse() { Desktop::Get().SetCapture(NWindowId::None); }
+
+void NWindowSystem::HoldPointer(NPoint screenStart) {
+    Desktop& desktop = Desktop::Get();
+    if (desktop.capture == NWindowId::None) return;
+    desktop.heldPointer.emplace(screenStart, GetScreenCursorPosition());
+}
+
+std::int64_t NWindowSystem::Now() const { return Desktop::Get().GetScreen().Now(); }
+
+int NWindowSystem::ProcessPendingEvents() {
+    constexpr int mostEvents = 1024;
+    constexpr int mostIdleEvents = 10;  // in a row, of those that may come again and again
+    Desktop& desktop = Desktop::Get();
+    int count = 0;
+    int idleCount = 0;
+    for (; count < mostEvents && idleCount <= mostIdleEvents; ++count) {
+        const std::optional<QueuedEvent> next = desktop.TakeNext();
+        if (!next) break;
+        const bool isIdle = std::holds_alternative<NPaintEvent>(next->event) ||
+                            std::holds_alternative<NTimerEvent>(next->event);
+        idleCount = isIdle ? idleCount + 1 : 0;
+        desktop.Deliver(*next);
+    }
+    NLibraryEventProcessor().ProcessQueue();
+    return count;
+}
+
+void NWindowSystem::Close() {
+    Desktop::Get().Close();
+    FreeHandlers();
+    Fiber::FreeStacks();
+}
+
+void WakeGuiThread() { Desktop::Get().events.Wake(); }
