@@ -46,7 +46,7 @@ protected:
             Pump();
         }
         const std::pair opened(editor.GetSize(), editor.GetOwnedWindows().Count());
-        EndDialogs(editor.GetDescriptor().handle);
+        EndDialogs(editor.GetSystemWindow().Id());
         Pump();
         editor.Close();
         return opened;

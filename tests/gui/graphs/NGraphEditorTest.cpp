@@ -1,3 +1,4 @@
+#include "core/NThread.h"
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NLineGraph.h"
 #include "gui/graphs/NScales.h"
