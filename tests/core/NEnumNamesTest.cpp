@@ -52,7 +52,7 @@ TEST(NEnumNames, EveryNameInCapitalsGivesItsValue) {
     ExpectNames(3, NHorizontalObjectLayout::Right, "Right");
     ExpectNames(3, NVerticalObjectLayout::Bottom, "Bottom");
     ExpectNames(11, NAlignment::BottomRight, "right,bottom");
-    ExpectNames(4, NBitmapFill::Pattern, "Pattern");
+    ExpectNames(5, NBitmapFill::None, "None");
     ExpectNames(17, NColorOp::AddAndOverflow, "AddAndOverflow");
     ExpectNames(9, NAudioFilters::FilterType::Notch, "Notch");
     ExpectNames(11, NLowPassSlope::LP120, "LP 120");

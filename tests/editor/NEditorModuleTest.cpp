@@ -96,8 +96,10 @@ TEST_F(NEditorModuleTest, OddValuesLeaveAnEditorThatCanBeUsed) {
 }
 
 TEST_F(NEditorModuleTest, SaysOnceThatTheStylesAreMissing) {
+    struct ModuleWithoutStyles : NEditorModule {
+        std::unique_ptr<NStyle> MakeStyle() override { throw NException("No styles are available."); }
+    } module;
     unsetenv("DISPLAY");
-    NEditorModule module;
     testing::internal::CaptureStderr();
     EXPECT_THROW(module.CreateWindows(), NException);
     EXPECT_THAT(testing::internal::GetCapturedStderr(),

@@ -150,6 +150,7 @@ TEST_F(NTarvikEditorWindowTest, IsAsLargeInAllModesAndShowsEachChoice) {
 }
 
 TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
+    screen_.SetMonitors({NRect::Of({4000, 3000})});
     const auto measure = [&](int percent) {
         NXMLItem configuration;
         configuration.SetAttribute("ResizeX", percent / 100.0);
