@@ -29,7 +29,7 @@ private:
         std::thread::id thread;
         int holds[2] = {};  // for each mode
         bool waits = false;
-        bool waitsToWrite = false;  // and keeps new readers out
+        bool waitsToWrite = false;  // new readers are kept out meanwhile
         bool givesWay = false;  // to other writers, in spite of what it shares: it waits until they are done
 
         bool IsFree() const { return !waits && holds[Shared] == 0 && holds[Exclusive] == 0; }

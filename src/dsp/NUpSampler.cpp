@@ -38,9 +38,9 @@ void NUpSampler::Initialize(const Settings& settings) {
     const int order = FilterOrder(settings);
     const int blocks = Latency(settings) - order / factor, upBlock = blocks / 2;
     std::vector<float> taps = NFIRFilter::DesignLowPass(0.49 * settings.sampleRate, highRate, order + 1);
-    down_.Setup(taps, NFIRFilter::Direction::Down, factor, blocks - upBlock);
+    linearPhaseDown_.Setup(taps, NFIRFilter::Direction::Down, factor, blocks - upBlock);
     for (float& tap : taps) tap *= factor;  // as only one sample in so many comes in
-    up_.Setup(taps, NFIRFilter::Direction::Up, factor, upBlock);
+    linearPhaseUp_.Setup(taps, NFIRFilter::Direction::Up, factor, upBlock);
 }
 
 void NUpSampler::Reserve(int longestBlock) {
@@ -53,14 +53,14 @@ void NUpSampler::UpSample(const float* source, int count) {
     if (settings_.factor < 2)
         std::copy_n(source, count, input_.data());
     else if (settings_.isHighQuality)
-        up_.Process(input_.data(), source, count);
+        linearPhaseUp_.Process(input_.data(), source, count);
     else
         plain_.RaiseRate(input_.data(), source, count);
 }
 
 void NUpSampler::DownSample(float* destination, int count, bool isAdded) {
     float* output = output_.data();
-    if (settings_.factor > 1 && settings_.isHighQuality) down_.Process(output, output, count);
+    if (settings_.factor > 1 && settings_.isHighQuality) linearPhaseDown_.Process(output, output, count);
     if (settings_.factor > 1 && !settings_.isHighQuality) plain_.LowerRate(output, output, count);
     for (int i = 0; i < count; ++i) destination[i] = (isAdded ? destination[i] : 0) + output[i];
 }

@@ -47,7 +47,7 @@ public:
 
 private:
     Settings settings_;
-    NFIRFilter up_, down_;  // of high quality
+    NFIRFilter linearPhaseUp_, linearPhaseDown_;
     NRecursiveResampler plain_;
     std::vector<float> input_, output_;
 };

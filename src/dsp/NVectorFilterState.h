@@ -24,6 +24,6 @@ public:
 private:
     std::size_t sectionCount_ = 0;
     std::array<int, mostSections> generations_;
-    std::array<NBiquadFilter, 2> filters_;  // of one or two sections
-    NBiquadRow row_;                        // of more
+    std::array<NBiquadFilter, 2> filters_;  // for one or two sections
+    NBiquadRow row_;                        // for three or four sections
 };

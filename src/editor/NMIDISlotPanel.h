@@ -22,7 +22,7 @@ public:
     struct Slot {
         NMIDISlot& slot;
         std::vector<Setting> source;  // what it listens to
-        std::vector<Setting> values;  // and where that leads
+        std::vector<Setting> values;  // where the slot leads it
     };
 
     NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffectPlugin& plugin, std::vector<Slot> slots,

@@ -8,7 +8,7 @@ class NModule;
 
 struct NHostCallArgument {
     std::intptr_t value = 0;                    // a number or an address
-    std::unique_ptr<NObject> object = nullptr;  // or what goes with the call
+    std::unique_ptr<NObject> object = nullptr;  // what the call hands over
 };
 using NHostCallParams = std::array<NHostCallArgument, 4>;
 

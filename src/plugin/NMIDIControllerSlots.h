@@ -51,7 +51,7 @@ struct NControllerSlot : NMIDISlot {
     NEffectParameter range;
     NEffectParameter rangeMode;
     NEffectParameter invert;
-    NEffectParameter controller;  // or another source
+    NEffectParameter controller;  // MIDI controller number or NMIDISource
 };
 
 /** For notes. */
@@ -76,7 +76,7 @@ public:
     NPresetTrigger();
 
     NEffectParameter enabled;
-    NEffectParameter controller;  // or another source
+    NEffectParameter controller;  // MIDI controller number or NMIDISource
     NEffectParameter channel;     // 0 for all
 
     /** By how many presets an event steps on. */

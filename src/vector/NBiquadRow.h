@@ -26,7 +26,7 @@ private:
 
     struct History {
         NFourDoubles x1 = {}, x2 = {};  // the last two inputs
-        NFourDoubles y1 = {}, y2 = {};  // and outputs
+        NFourDoubles y1 = {}, y2 = {};  // the last two outputs
     };
 
     NFourDoubles Step(History& history, NFourDoubles inputs) const;

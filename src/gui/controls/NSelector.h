@@ -9,7 +9,7 @@ public:
     explicit NSelector(NControl& parent, NString name = {}, NObjectHolder<NValue> value = {});
 
     bool isVertical = false;
-    bool isTinted = false;            // also without the focus
+    bool isTinted = false;            // is coloured without the focus, too
     bool hasShadedSelection = false;  // a gradient marks what is selected
 
     /** Replaces all items by the steps of the value. */

@@ -17,41 +17,41 @@ struct NControlOptions {
     NPlacement placement;
 
     // Its size.
-    NSize minimalClientSize = {0, 0};      // in design units
+    NSize minimalClientSize = {0, 0};      // of what is inside its frame, in design units
     bool autodetectsMinimalSize = true;    // from its contents
-    bool hasStandardSize = true;           // of its type, where that is larger
-    bool hasExactSize = false;             // of its contents, even where it was larger
+    bool hasStandardSize = true;           // at least the standard size of its type
+    bool hasExactSize = false;             // shrinks to its contents, too
     bool adaptsSize = true;                // to its contents, in windows that ask for it
     bool isPlastic = false;                // one extent follows from the other, as with texts that wrap
     bool adaptsPlasticSize = false;        // to the proportions of the screen
-    double plasticProportion = 1;          // beside those
+    double plasticProportion = 1;          // factor on the width-to-height ratio of the screen
     bool coversFreeChildren = true;        // is as large as the children that no layout holds ask for
     bool ratioFollowsMinimalSize = false;  // shares space in proportion to the contents
 
     // Its place.
     bool isOverlay = false;      // stands in the whole parent, above its frame and caption
     bool isScrollFixed = false;  // stays where it is when the parent scrolls
-    int collapseGroup = 0;       // those of a window with the same number collapse together
+    int collapseGroup = 0;       // all with this number in a window collapse together
 
     // Mouse and keyboard.
-    bool takesInput = true;           // otherwise its parent gets the mouse, and nobody the focus
+    bool takesInput = true;           // without it, its parent gets the mouse, and nobody the focus
     bool isTabStop = true;            // can have the focus
     bool capturesMouse = true;        // from a press to the release
     bool letsPressesThrough = false;  // to its parent
     bool isMouseTransparent = false;  // leaves the cursor to its parent
     bool followsMouse = false;        // looks different under the mouse and when pressed
     bool showsPress = true;
-    bool showsLinkCursor = false;  // and posts OnPress
+    bool showsLinkCursor = false;  // a press posts OnPress
     bool postsOwnClicks = false;   // OnClick means more than a click of the mouse
     bool activatesWindow = true;   // when it is clicked
     bool wantsKeys = false;        // all of them: otherwise the space bar stays the host's
     bool usesArrows = false;       // with Home and End, which the host loses once the control is clicked
-    bool acceptsFiles = false;     // that are dropped on it
+    bool acceptsFiles = false;     // takes files that are dropped on it
 
     // Its look.
     bool belongsToStyle = false;  // which made it: it stays when the other children go
     bool hasTextShadow = true;
-    bool hasPlainFrame = false;  // the same thin one as all windows
+    bool hasPlainFrame = false;  // the thin frame of windows
     bool isInverted = false;     // while it paints a selected part
 
     // Its timer.
@@ -66,7 +66,7 @@ struct NControlOptions {
     bool isMainWindow = false;   // which stands there for the whole product
 
     // What is kept in state files.
-    bool isCollapsable = false;  // and whether it is collapsed
+    bool isCollapsable = false;  // can be reduced to its caption
     bool savesState = true;      // with its parent
     bool savesChildrenState = true;
 };
