@@ -43,6 +43,12 @@ void NButton::SetShowBackground(bool isShown) {
     SetControlType(isShown ? NControlType::Button : NControlType::NoBackground);
 }
 
+void NButton::MakePart() {
+    isTabStop = false;
+    usesParentHelp = true;
+    SetShowBackground(false);
+}
+
 void NButton::SetSecondText(NContentDataRef content) {
     secondContent_ = Aligned(std::move(content));
     Invalidate();

@@ -30,6 +30,8 @@ public:
     bool showsIdleHighlight = false;  // a faint one at all times
     NStdColor highlightColor = NStdColor::Shape;
     void SetShowBackground(bool isShown);
+    /** Makes it a part of its parent, which has the keys, the help and the background. */
+    void MakePart();
 
     /** Shown instead while it is on. */
     void SetSecondText(NContentDataRef content);

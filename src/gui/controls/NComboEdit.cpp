@@ -7,9 +7,7 @@
 NComboEdit::NComboEdit(NControl& parent, NString name) : NEdit(parent, std::move(name)) {
     menu_.OnClose.Connect<&NComboEdit::TakeChosenText>(this);
     auto& button = Add<NButton>("Menu", NContentData{.image = NStdIcon::Down});
-    button.isTabStop = false;
-    button.usesParentHelp = true;
-    button.SetShowBackground(false);
+    button.MakePart();
     button.OnClick.Connect<&NComboEdit::ShowMenu>(this);
     AddLayout<NLayoutRight>().AddControl(button);
 }

@@ -33,9 +33,7 @@ NEdit::NEdit(NControl& parent, NString name, NString text, bool hasKeyboardButto
 void NEdit::AddKeyboardButton() {
     const NContentData picture = {.image = NEmbeddedMask::Keyboard, .maskColor = NStdColor::Dark};
     keyboardButton_ = &Add<NButton>("Key", picture);
-    keyboardButton_->isTabStop = false;
-    keyboardButton_->usesParentHelp = true;
-    keyboardButton_->SetShowBackground(false);
+    keyboardButton_->MakePart();
     keyboardButton_->OnClick.Connect<&NEdit::OpenKeyboard>(this);
     AddLayout<NLayoutRight>().AddControl(*keyboardButton_);
 }

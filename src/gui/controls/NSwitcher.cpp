@@ -10,12 +10,9 @@ NSwitcher::NSwitcher(NControl& parent, NString name, NObjectHolder<NValue> value
     AddArrow("Down", NStdIcon::Left).OnClick.Connect<&NSwitcher::StepDown>(this);
 }
 
-/** It is no stop for Tab: keys go to the switcher. */
 NRepeaterButton& NSwitcher::AddArrow(NString name, NStdIcon icon) {
     auto& arrow = Add<NRepeaterButton>(std::move(name), NContentData{.image = icon});
-    arrow.isTabStop = false;
-    arrow.usesParentHelp = true;
-    arrow.SetShowBackground(false);
+    arrow.MakePart();
     auto& layout = AddLayout<NLayoutRight>();
     layout.AddControl(arrow);
     if (icon == NStdIcon::Left) layout.styleSpace = NStdMetric::ScrollerLayoutSpace;  // less before the text

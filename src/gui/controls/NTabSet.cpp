@@ -27,9 +27,7 @@ NTabSet::~NTabSet() = default;
 
 NRepeaterButton& NTabSet::AddArrow(NString name, NStdIcon icon) {
     auto& arrow = Add<NRepeaterButton>(std::move(name), NContentData{.image = icon});
-    arrow.isTabStop = false;
-    arrow.usesParentHelp = true;
-    arrow.SetShowBackground(false);
+    arrow.MakePart();
     arrow.SetVisible(false);
     return arrow;
 }

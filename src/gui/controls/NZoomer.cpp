@@ -28,9 +28,7 @@ NZoomer::NZoomer(NControl& parent, NString name, NAxis axis)
 
 NButton& NZoomer::AddButton(NString name, NStdIcon icon) {
     auto& button = Add<NButton>(std::move(name), NContentData{.image = icon});
-    button.isTabStop = false;
-    button.usesParentHelp = true;
-    button.SetShowBackground(false);
+    button.MakePart();
     return button;
 }
 
