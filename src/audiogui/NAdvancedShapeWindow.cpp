@@ -52,8 +52,7 @@ NContainer& NAdvancedShapeWindow::AddPanel(NControl& parent, NLayout& layout, co
 
 void NAdvancedShapeWindow::AddSample(NControl& parent, NLayout& layout) {
     NContainer& panel = AddPanel(parent, layout, "Custom sample");
-    auto& load =
-        panel.AddCaptionButton(std::make_unique<NCaptionButton>(NString("Load"), NTranslate("Load sample")));
+    auto& load = panel.AddCaptionButton("Load", NTranslate("Load sample"));
     load.help = Help("Load sample");
     load.OnClick.Connect<&NAdvancedShapeWindow::ChooseSample>(this);
     sampleDepth_ = &sliders_.Add(panel, "Depth", source_.object.customSampleDepth);
@@ -83,8 +82,7 @@ void NAdvancedShapeWindow::AddTransform(NLayout& layout, const char* caption, NE
                                         bool Settings::*isUsed) {
     NContainer& panel = AddPanel(*this, layout, caption);
     panel.SetShowHelp(NStdCaptionButton::Help);
-    auto& button = panel.AddCaptionButton(
-        std::make_unique<NCaptionButton>(NString("Enabled"), NContentData{.image = NStdIcon::Enable}, true));
+    auto& button = panel.AddCaptionButton("Enabled", NContentData{.image = NStdIcon::Enable}, true);
     button.help = Help("Enabled");
     button.OnClick.Connect<&NAdvancedShapeWindow::SwitchTransform>(this);
     auto& editor =

@@ -50,8 +50,7 @@ NEqualizerBandWindow::~NEqualizerBandWindow() { HideWindow(); }
 
 void NEqualizerBandWindow::AddButtons() {
     const auto addButton = [this](NString name, NStdIcon icon) -> NCaptionButton& {
-        return AddCaptionButton(
-            std::make_unique<NCaptionButton>(std::move(name), NContentData{.image = icon}));
+        return AddCaptionButton(std::move(name), NContentData{.image = icon});
     };
     addButton("copy", NStdIcon::ClipboardCopy).OnClick.Connect<&NEqualizerBandWindow::CopyBand>(this);
     addButton("paste", NStdIcon::ClipboardPaste).OnClick.Connect<&NEqualizerBandWindow::PasteBand>(this);
@@ -142,8 +141,7 @@ static std::unique_ptr<NValue> MakeValue(double& number, double minimum, double 
 
 void NEqualizerBandWindow::AddGeneralPanel() {
     NContainer& panel = AddPanel("General");
-    auto& invert = panel.AddCaptionButton(
-        std::make_unique<NCaptionButton>(NString("InvertGain"), NTranslate("Invert gain")));
+    auto& invert = panel.AddCaptionButton("InvertGain", NTranslate("Invert gain"));
     invert.help = Help("Invert gain");
     invert.OnClick.Connect<&NEqualizerBandWindow::InvertGain>(this);
 
@@ -167,8 +165,7 @@ void NEqualizerBandWindow::AddGeneralPanel() {
 void NEqualizerBandWindow::AddHarmonicsPanel() {
     NContainer& panel = AddPanel("Harmonics");
     panel.minimalClientSize.width = 450;
-    auto& linear = panel.AddCaptionButton(std::make_unique<NCaptionButton>(
-        NString("Linear"), NTranslate("Linear"), true, &band_.areHarmonicsLinear));
+    auto& linear = panel.AddCaptionButton("Linear", NTranslate("Linear"), true, &band_.areHarmonicsLinear);
     linear.help = Help("Linear");
     linear.OnClick.Connect<&NEqualizerBandWindow::Apply<&NEqualizerBand::areHarmonicsLinear>>(this);
 

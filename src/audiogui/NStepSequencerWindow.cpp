@@ -54,8 +54,7 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source
 
 void NStepSequencerWindow::AddPresets() {
     if (hasShapes_) {
-        baseButton_ = &AddCaptionButton(
-            std::make_unique<NCaptionButton>(NString("StepBaseLowest"), NTranslate("Base on 0%"), true));
+        baseButton_ = &AddCaptionButton("StepBaseLowest", NTranslate("Base on 0%"), true);
         baseButton_->help = Help("Base on 0%");
         baseButton_->OnClick.Connect<&NStepSequencerWindow::SetBase>(this);
     }

@@ -8,8 +8,7 @@
 NSideChainEqualizerWindow::NSideChainEqualizerWindow(NControl& owner, NBrevane& compressor)
     : NWindow(&owner, NString("SideChainEqSettings"), NTranslate("Side-chain equalizer settings")),
       compressor_(compressor),
-      enabled_(AddCaptionButton(std::make_unique<NCaptionButton>(
-          NString("Enabled"), NContentData{.image = NStdIcon::Enable}, true))) {
+      enabled_(AddCaptionButton("Enabled", NContentData{.image = NStdIcon::Enable}, true)) {
     savesChildrenState = false;  // they show what the compressor keeps
     NOkCancelButtons(*this, false);
     auto& editor = Add<NEqualizerEditor>("EqEditor", MakeSource());

@@ -138,6 +138,12 @@ NCaptionButton& NControl::AddCaptionButton(std::unique_ptr<NCaptionButton> butto
     return *captionButtons_.Add(std::move(button));
 }
 
+NCaptionButton& NControl::AddCaptionButton(NString name, NContentDataRef caption, bool isSwitchable,
+                                           NValueStorage<bool> state) {
+    return AddCaptionButton(std::make_unique<NCaptionButton>(std::move(name), std::move(caption),
+                                                             isSwitchable, std::move(state)));
+}
+
 void NControl::ClearCaptionButtons() { captionButtons_.Clear(); }
 
 void NControl::SetVisible(bool isVisible) {

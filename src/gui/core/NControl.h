@@ -126,6 +126,8 @@ public:
     void SetShowHelp(int stdCaptionButtons);
     int GetShowHelp() const;
     NCaptionButton& AddCaptionButton(std::unique_ptr<NCaptionButton> button);
+    NCaptionButton& AddCaptionButton(NString name, NContentDataRef caption, bool isSwitchable = false,
+                                     NValueStorage<bool> state = {});
     void ClearCaptionButtons();
     const NList<std::unique_ptr<NCaptionButton>>& GetCaptionButtons() const { return captionButtons_; }
 

@@ -100,8 +100,7 @@ NTracker& NColorEditor::AddSlider(NLayout& form, const NString& name, std::uint8
 
 void NColorEditor::AddCaptionButtons(NControl& control) {
     const auto add = [&](const char* name, NStdIcon icon) -> NCaptionButton& {
-        return control.AddCaptionButton(
-            std::make_unique<NCaptionButton>(NString::Borrow(name), NContentData{.image = icon}));
+        return control.AddCaptionButton(NString::Borrow(name), NContentData{.image = icon});
     };
     add("copy", NStdIcon::ClipboardCopy).OnClick.Connect<&NColorEditor::Copy>(this);
     add("paste", NStdIcon::ClipboardPaste).OnClick.Connect<&NColorEditor::Paste>(this);

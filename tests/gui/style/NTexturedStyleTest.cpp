@@ -276,8 +276,7 @@ protected:
 
 TEST_F(NCaptionInstanceTest, LinesButtonsUp) {
     for (const char* name : {"A", "B", "C"})
-        panel.AddCaptionButton(
-            std::make_unique<NCaptionButton>(NString::Borrow(name), NString::Borrow(name)));
+        panel.AddCaptionButton(NString::Borrow(name), NString::Borrow(name));
     panel.GetCaptionButtons()[1]->hasGapBefore = true;
     Show();
 
@@ -293,8 +292,7 @@ TEST_F(NCaptionInstanceTest, LinesButtonsUp) {
 TEST_F(NCaptionInstanceTest, HandsClicksOn) {
     bool isOn = false;
     Counter clicks;
-    NCaptionButton& button =
-        panel.AddCaptionButton(std::make_unique<NCaptionButton>(NString("link"), "Link", true, &isOn));
+    NCaptionButton& button = panel.AddCaptionButton("link", "Link", true, &isOn);
     button.OnClick.Connect<&Counter::Add>(&clicks);
     Show();
     Click(GetMirror(0));
@@ -308,7 +306,7 @@ TEST_F(NCaptionInstanceTest, HandsClicksOn) {
 }
 
 TEST_F(NCaptionInstanceTest, GoesWithTheCaption) {
-    panel.AddCaptionButton(std::make_unique<NCaptionButton>(NString("link"), "Link"));
+    panel.AddCaptionButton("link", "Link");
     Show();
     EXPECT_TRUE(GetMirror(0).IsShownRecursive());
     panel.SetCaptionType(NCaptionType::None);
