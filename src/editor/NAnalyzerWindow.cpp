@@ -55,11 +55,9 @@ void NAnalyzerWindow::AddGeneralSettings() {
     panel.SetHelp(Help("General settings"));
     AddLayout<NLayoutTop>().AddControl(panel);
 
-    auto logarithmic =
-        std::make_unique<NCaptionButton>(NString("LogScale"), NTranslate("Logarithmic scale"), true);
-    logarithmic->help = Help("Logarithmic scale");
-    logarithmic->OnClick.Connect<&NAnalyzerWindow::OnLogarithmicClicked>(this);
-    logarithmic_ = &panel.AddCaptionButton(std::move(logarithmic));
+    logarithmic_ = &panel.AddCaptionButton("LogScale", NTranslate("Logarithmic scale"), true);
+    logarithmic_->help = Help("Logarithmic scale");
+    logarithmic_->OnClick.Connect<&NAnalyzerWindow::OnLogarithmicClicked>(this);
 
     auto range = std::make_unique<NValueGain>(&levels_.requestedRangeDb, 0, 60);
     range->defaultValue = 15;

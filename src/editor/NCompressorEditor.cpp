@@ -11,10 +11,11 @@
 
 template <auto onClick>
 NCaptionButton& NCompressorEditor::AddButton(NString name, const NString& caption, const NString& help) {
-    auto button = std::make_unique<NCaptionButton>(std::move(name), caption, true);
-    button->help = help;
-    button->OnClick.Connect<onClick>(this);
-    return panel_.FindGroup(compressor_[NBrevane::Dynamics])->AddCaptionButton(std::move(button));
+    NPanel& group = *panel_.FindGroup(compressor_[NBrevane::Dynamics]);
+    NCaptionButton& button = group.AddCaptionButton(std::move(name), caption, true);
+    button.help = help;
+    button.OnClick.Connect<onClick>(this);
+    return button;
 }
 
 NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& panel)

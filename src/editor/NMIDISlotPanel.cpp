@@ -39,10 +39,9 @@ NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffec
       isEnabled_(isEnabled),
       list_(Add<NListBox>("slots")),
       settings_(Add<NPanel>("settings", false)) {
-    auto enable = std::make_unique<NCaptionButton>(NString("Enable"), NTranslate("Enable"), true);
-    enable->OnClick.Connect<&NMIDISlotPanel::OnEnableClicked>(this);
-    enable->hasGapBefore = true;
-    enableButton_ = &AddCaptionButton(std::move(enable));
+    enableButton_ = &AddCaptionButton("Enable", NTranslate("Enable"), true);
+    enableButton_->OnClick.Connect<&NMIDISlotPanel::OnEnableClicked>(this);
+    enableButton_->hasGapBefore = true;
 
     list_.showsItemChecks = true;
     list_.minimalClientSize = {150, 0};
@@ -74,11 +73,10 @@ void NMIDISlotPanel::ShowSelected() {
     settings_.AddLayout<NLayoutTop>().AddControl(parameter);
 
     NPanel& source = AddSection("MIDI", "MIDI");
-    auto learn = std::make_unique<NCaptionButton>(NString("Learn"), NTranslate("Learn"), true,
-                                                  bool{areLearning_[list_.GetFocusedIndex()]});
-    learn->help = NHelpText("NMIDISlotPanel", "Learn");
-    learn->OnClick.Connect<&NMIDISlotPanel::OnLearnClicked>(this);
-    learnButton_ = &source.AddCaptionButton(std::move(learn));
+    const bool isLearning = areLearning_[list_.GetFocusedIndex()];
+    learnButton_ = &source.AddCaptionButton("Learn", NTranslate("Learn"), true, isLearning);
+    learnButton_->help = NHelpText("NMIDISlotPanel", "Learn");
+    learnButton_->OnClick.Connect<&NMIDISlotPanel::OnLearnClicked>(this);
     auto& row = source.AddLayout<NLayoutTop>();
     for (const Setting& setting : selected.source) {
         auto& form = source.Add<NContainer>(setting.label + "Form");

@@ -80,9 +80,9 @@ void NMIDIWindow::AddPresetTrigger(NControl& page) {
     page.AddLayout<NLayoutTop>().AddControl(panel);
 
     const auto addButton = [&](const NString& name) {
-        auto button = std::make_unique<NCaptionButton>(name, NTranslate(name), true);
-        button->OnClick.Connect<&NMIDIWindow::OnTriggerClicked>(this);
-        return &panel.AddCaptionButton(std::move(button));
+        NCaptionButton& button = panel.AddCaptionButton(name, NTranslate(name), true);
+        button.OnClick.Connect<&NMIDIWindow::OnTriggerClicked>(this);
+        return &button;
     };
     triggerEnable_ = addButton("Enable");
     triggerLearn_ = addButton("Learn");

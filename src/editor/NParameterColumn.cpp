@@ -95,10 +95,10 @@ void NParameterColumn::AddParameter(NEffectParameter& parameter) {
 }
 
 void NParameterColumn::AddSwitch(NEffectParameter& parameter, NContentData caption, NControl* switched) {
-    auto button = std::make_unique<NCaptionButton>(parameter.id, std::move(caption), true);
-    button->help = NHelpText(plugin_.ProductName(), parameter.id);
-    button->OnClick.Connect<&NParameterColumn::OnSwitchClicked>(this);
-    AddEntry(parameter, switched, &group_->AddCaptionButton(std::move(button)));
+    NCaptionButton& button = group_->AddCaptionButton(parameter.id, std::move(caption), true);
+    button.help = NHelpText(plugin_.ProductName(), parameter.id);
+    button.OnClick.Connect<&NParameterColumn::OnSwitchClicked>(this);
+    AddEntry(parameter, switched, &button);
 }
 
 void NParameterColumn::AddEntry(NEffectParameter& parameter, NControl* control,

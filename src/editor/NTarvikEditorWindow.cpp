@@ -36,10 +36,10 @@ NTarvikEditorWindow::~NTarvikEditorWindow() { HideWindow(); }
 template <auto onClick>
 NCaptionButton& NTarvikEditorWindow::AddButton(NString name, NContentData content, NString help) {
     content.textAlignment = NTextAlignment::Middle | NTextAlignment::SingleLine;
-    auto button = std::make_unique<NCaptionButton>(std::move(name), std::move(content));
-    button->help = std::move(help);
-    button->OnClick.Connect<onClick>(this);
-    return AddCaptionButton(std::move(button));
+    NCaptionButton& button = AddCaptionButton(std::move(name), std::move(content));
+    button.help = std::move(help);
+    button.OnClick.Connect<onClick>(this);
+    return button;
 }
 
 void NTarvikEditorWindow::AddCaptionButtons() {

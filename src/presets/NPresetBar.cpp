@@ -33,10 +33,10 @@ NPresetBar::~NPresetBar() = default;
 
 template <auto action>
 NCaptionButton& NPresetBar::AddButton(NString name, NContentData content, const NString& help) {
-    auto button = std::make_unique<NCaptionButton>(std::move(name), std::move(content));
-    button->help = help;
-    button->OnClick.Connect<&NPresetBar::Do<action>>(this);
-    return owner_.AddCaptionButton(std::move(button));
+    NCaptionButton& button = owner_.AddCaptionButton(std::move(name), std::move(content));
+    button.help = help;
+    button.OnClick.Connect<&NPresetBar::Do<action>>(this);
+    return button;
 }
 
 template <auto action> void NPresetBar::Do() {

@@ -134,14 +134,10 @@ void NControl::SetShowHelp(int stdCaptionButtons) {
     UpdateLayout();
 }
 
-NCaptionButton& NControl::AddCaptionButton(std::unique_ptr<NCaptionButton> button) {
-    return *captionButtons_.Add(std::move(button));
-}
-
 NCaptionButton& NControl::AddCaptionButton(NString name, NContentDataRef caption, bool isSwitchable,
                                            NValueStorage<bool> state) {
-    return AddCaptionButton(std::make_unique<NCaptionButton>(std::move(name), std::move(caption),
-                                                             isSwitchable, std::move(state)));
+    return *captionButtons_.Add(std::make_unique<NCaptionButton>(std::move(name), std::move(caption),
+                                                                 isSwitchable, std::move(state)));
 }
 
 void NControl::ClearCaptionButtons() { captionButtons_.Clear(); }

@@ -125,7 +125,6 @@ public:
     /** NStdCaptionButton flags: those that the caption shows where they make sense. */
     void SetShowHelp(int stdCaptionButtons);
     int GetShowHelp() const;
-    NCaptionButton& AddCaptionButton(std::unique_ptr<NCaptionButton> button);
     NCaptionButton& AddCaptionButton(NString name, NContentDataRef caption, bool isSwitchable = false,
                                      NValueStorage<bool> state = {});
     void ClearCaptionButtons();
