@@ -116,6 +116,7 @@ void MemoryScreen::SetFocus(const DesktopWindow* window) {
 }
 
 void MemoryScreen::ShowPicture(NWindowId window, const NRect& area, const Picture& picture) {
+    ++pictureCount_;
     Surface& surface = surfaces_.at(window);
     surface.size = picture.size;
     surface.pixels.resize(static_cast<std::size_t>(picture.size.width * picture.size.height));

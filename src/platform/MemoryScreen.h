@@ -34,6 +34,8 @@ public:
 
     /** Alpha in the highest byte, then red, green and blue. */
     std::uint32_t GetPixel(NWindowId window, NPoint point) const;
+    /** How often a window was painted. */
+    int GetPictureCount() const { return pictureCount_; }
     /** The keys that the host was given. Below 0 is a release. */
     const std::vector<int>& GetHostKeys() const { return hostKeys_; }
 
@@ -84,6 +86,7 @@ private:
     std::map<NWindowId, Surface> surfaces_;
     std::vector<NWindowId> order_;  // the uppermost last
     PointerState pointer_;
+    int pictureCount_ = 0;
     std::vector<int> hostKeys_;
     std::string clipboardKind_;
     std::string clipboard_;

@@ -304,6 +304,15 @@ TEST_F(NTarvikEditorWindowTest, MeasuresTheOutputGainWhileSoundGoesOn) {
     EXPECT_TRUE(automation_.contains(plugin_.FindParameter(compressor_[NBrevane::GainOut])));
 }
 
+TEST_F(NTarvikEditorWindowTest, PaintsNothingWhileNothingHappens) {
+    const int count = screen_.GetPictureCount();
+    for (int ms = 0; ms < 5000; ms += 50) {
+        screen_.Advance(50);
+        Pump();
+    }
+    EXPECT_EQ(screen_.GetPictureCount(), count);
+}
+
 TEST_F(NTarvikEditorWindowTest, LeavesNothingBehind) {
     EXPECT_NE(compressor_.Meters(), nullptr);
     editor_->Close();
