@@ -58,6 +58,12 @@ public:
     /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
     bool isTabletMode = false;
 
+    /** Both are on at first. Without the mouse, only the cursor follows it; without keys, they go nowhere. */
+    void SetEventProcessing(bool mouse, bool keys) {
+        processesMouse_ = mouse;
+        processesKeys_ = keys;
+    }
+
     /** Has the GUI thread run the event queue soon. It takes no lock: sound may call it. */
     void SetEventsPending() { waker_.isPending = true; }
 
@@ -103,6 +109,8 @@ private:
     NList<NWindow*> windows_;
     std::optional<NStdCursor> forcedCursor_;
     std::int64_t dropsClicksUntilMs_ = 0;
+    bool processesMouse_ = true;
+    bool processesKeys_ = true;
     NControlInvalidatorThread invalidatorThread_;
     NForceExecuteEventsThread waker_;
 };
