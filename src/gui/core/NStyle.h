@@ -9,6 +9,7 @@
 #include "gui/draw/NDrawingStyle.h"
 #include "gui/draw/NStdCursor.h"
 
+class NAlphaMask;
 class NBitmap;
 class NButton;
 class NCaptionButton;
@@ -67,6 +68,8 @@ public:
     virtual FrameRectangles GetFrameRectangles(const NControl& control) const = 0;
     /** Points count from the control's corner. */
     virtual bool IsPointInside(const NControl& control, NPoint point) const = 0;
+    /** What the user sees of a window. An empty mask stands for all of it. */
+    virtual NAlphaMask GetWindowShape(const NControl& window) const;
     virtual bool IsPointInCaption(const NControl& control, NPoint point) const = 0;
 
     // What the style keeps with a control, and renews with each layout.

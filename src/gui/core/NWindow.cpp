@@ -3,6 +3,7 @@
 #include "core/NTranslate.h"
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindows.h"
+#include "gui/draw/NAlphaMask.h"
 #include "gui/draw/NDrawer.h"
 #include "platform/Waiting.h"
 
@@ -99,7 +100,7 @@ void NWindow::ShowWindow() {
     PrepareWindowForShow();
     if (!focusedControl_) MoveFocusAway();
     systemWindow_->WantArrows(false);  // until the user chooses a control
-    systemWindow_->AcceptFiles(acceptsFiles);
+    UpdateFileDrops();
     if (isMenu) systemWindow_->MakeMenu();
     systemWindow_->Show();
     for (int index = 0; index < ownedWindows_.Count(); ++index)
@@ -160,10 +161,23 @@ void NWindow::PrepareWindowForShow() {
         isResizable = GetLayoutFlags();
     }
     isPrepared_ = true;
+    TakeShape();
     UpdateVisibleRectangles();
     if (std::exchange(movesToScreenCenter, false) && !hasLoadedPlacement_) MoveToScreenCenter();
     Invalidate();
     UpdateCursor();
+}
+
+void NWindow::TakeShape() {
+    if (backgroundBitmap_) return;
+    const NAlphaMask shape = GetStyle().GetWindowShape(*this);
+    const bool wasShaped = std::exchange(isShaped_, !shape.IsEmpty());
+    constexpr std::uint8_t leastCovered = 100;
+    if (isShaped_ || wasShaped) systemWindow_->SetShape(shape.GetCoveredParts(leastCovered));
+}
+
+void NWindow::UpdateFileDrops() {
+    if (std::exchange(takesDrops_, acceptsFiles) != acceptsFiles) systemWindow_->AcceptFiles(acceptsFiles);
 }
 
 void NWindow::UpdateLayout() {

@@ -159,6 +159,7 @@ private:
     bool Handle(const NCaptureLostEvent& event);
     bool DispatchMouse(const NSystemEvent& event);
     bool ActivateFor(const NSystemEvent& event);
+    bool IsBesideMixer() const;
 
     void Open(std::optional<NControl*> owner, bool isModal);
     void EndModal(NModalValue result);
@@ -172,6 +173,8 @@ private:
     void MoveSystemWindow(const NRect& place);
     void FitInto(const NRect& workArea);
     void ShowTitle();
+    void TakeShape();
+    void UpdateFileDrops();
     void Paint();
 
     bool OwnsWindowOf(const NControl* control) const;
@@ -213,6 +216,8 @@ private:
     bool isPrepared_ = false;  // has sizes and places
     bool isEmbedded_ = false;
     bool hasKeyboardFocus_ = false;
+    bool isShaped_ = false;  // by the style
+    bool takesDrops_ = false;
     bool hasLayout_ = false;
     bool hasLoadedState_ = false;
     bool hasLoadedPlacement_ = false;

@@ -1,5 +1,6 @@
 #include "gui/core/NWindow.h"
 #include "gui/core/NWindows.h"
+#include "streams/NEncoding.h"
 #include "streams/NFile.h"
 
 // What the system tells a window, and how the window hands it to its controls.
@@ -41,7 +42,7 @@ bool NWindow::Handle(const NMouseEvent& event) {
 
 bool NWindow::DispatchMouse(const NSystemEvent& event) {
     if (!isShown_) return false;  // it was hidden meanwhile
-    if (GetModalBlocker() || !ActivateFor(event)) {
+    if (!NWindows::Get().processesMouse_ || GetModalBlocker() || !ActivateFor(event)) {
         UpdateCursor();
         return false;
     }
@@ -59,6 +60,7 @@ bool NWindow::ActivateFor(const NSystemEvent& event) {
 }
 
 bool NWindow::Handle(const NKeyEvent& event) {
+    if (!NWindows::Get().processesKeys_) return true;
     static constexpr NSystemEvent::Type types[] = {NSystemEvent::KeyDown, NSystemEvent::KeyUp,
                                                    NSystemEvent::Character};
     return DispatchEvent({.type = types[event.type],
@@ -68,7 +70,20 @@ bool NWindow::Handle(const NKeyEvent& event) {
                           .character = event.character});
 }
 
+/** What is open beside a host's mixer stays open while that is used. */
+bool NWindow::IsBesideMixer() const {
+    if (!isDialog_ || !closesOnDeactivation) return false;
+    const NWindowSystem& system = NWindows::Get().GetWindowSystem();
+    const std::string title = NToUTF8(system.GetTitleAt(system.GetScreenCursorPosition()));
+    return title.find("mixer") != std::string::npos;  // in small letters only
+}
+
 bool NWindow::Handle(const NFocusEvent& event) {
+    const bool isLostToOthers = !event.isGained && event.other == NWindowId::None;
+    if (isLostToOthers && IsBesideMixer()) {
+        ActivateWindow();
+        return true;
+    }
     if (event.isGained) ActivateWindow();
     if (event.isGained && GetModalBlocker()) return true;
     return DispatchEvent({.type = NSystemEvent::Focus,
@@ -101,6 +116,7 @@ bool NWindow::Handle(const NPaintEvent&) {
     if (area.IsEmpty()) return true;
     Paint();
     systemWindow_->ShowPicture(area, {picture_.GetPixels().data(), picture_.GetSize()});
+    UpdateFileDrops();
     return true;
 }
 

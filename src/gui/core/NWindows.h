@@ -58,6 +58,12 @@ public:
     void DropClicksForNow();
     bool DropsClicks() const;
 
+    /** Both are on at first. Without the mouse, only the cursor follows it; without keys, they go nowhere. */
+    void SetEventProcessing(bool mouse, bool keys) {
+        processesMouse_ = mouse;
+        processesKeys_ = keys;
+    }
+
     // What opens over controls. It is made of them, so it is put in from above.
     /** Makes the controls inside one that a definition describes. */
     std::function<void(NControl& parent, const NXMLItem& item)> loadChildren;
@@ -90,4 +96,6 @@ private:
     NList<NWindow*> windows_;
     std::optional<NStdCursor> forcedCursor_;
     std::int64_t dropsClicksUntilMs_ = 0;
+    bool processesMouse_ = true;
+    bool processesKeys_ = true;
 };

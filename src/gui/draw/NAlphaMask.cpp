@@ -49,6 +49,19 @@ NAlphaMask NAlphaMask::Read(NStream& stream) {
     return mask;
 }
 
+std::vector<NRect> NAlphaMask::GetCoveredParts(std::uint8_t least) const {
+    std::vector<NRect> parts;
+    for (int y = 0; y < GetHeight(); ++y) {
+        bool isInPart = false;
+        for (int x = 0; x < GetWidth(); ++x) {
+            const bool wasInPart = std::exchange(isInPart, GetRow(y)[x] >= least);
+            if (isInPart && !wasInPart) parts.push_back({x, y, x, y});
+            if (isInPart) parts.back().right = x;
+        }
+    }
+    return parts;
+}
+
 NBitmap NAlphaMask::ToBitmap(NColor color) const {
     NBitmap bitmap(GetSize());
     std::ranges::transform(GetPixels(), bitmap.GetPixels().begin(),

@@ -17,6 +17,9 @@ public:
     /** Reads a mask file, or throws. */
     static NAlphaMask Read(NStream& stream);
 
+    /** The pixels that it covers at least so much, as pieces of rows. */
+    std::vector<NRect> GetCoveredParts(std::uint8_t least) const;
+
     /** An image of the shape in one colour. */
     NBitmap ToBitmap(NColor color) const;
 };

@@ -153,6 +153,21 @@ TEST_F(NWindowTest, ClosesWhenAnotherOneIsUsed) {
     EXPECT_FALSE(submenu.IsWindowVisible());
 }
 
+TEST_F(NWindowTest, StaysOpenBesideAHostsMixer) {
+    for (const auto& [title, staysOpen] : {std::pair{"Track mixer", true}, std::pair{"Mixer", false}}) {
+        NWindow host(nullptr, "host", NString::Borrow(title), NWindowKind::Application, {0, 0}, {300, 200});
+        NWindow popup(nullptr, "popup", "", NWindowKind::Tool, {500, 500}, {100, 100});
+        for (NWindow* window : {&host, &popup}) window->movesToScreenCenter = window->savesStateFile = false;
+        host.ShowWindow();
+        popup.Show();
+        screen.MoveMouse({5, 5});
+        Pump();
+        Desktop::Get().SetFocus(NWindowId::None);
+        EXPECT_EQ(popup.IsWindowVisible(), staysOpen) << title;
+        EXPECT_EQ(popup.HasKeyboardFocus(), staysOpen) << title;
+    }
+}
+
 TEST_F(NWindowTest, ComesBackAsTheUserLeftIt) {
     const auto openAndClose = [](auto use) {
         NWindow window(nullptr, "settings", "Settings");

@@ -184,6 +184,15 @@ TEST(NTGAReader, RefusesDamagedFiles) {
          ReadTGA);
 }
 
+TEST(NAlphaMask, KnowsWhatItCovers) {
+    NAlphaMask mask({4, 3});
+    const std::uint8_t pixels[] = {0,   100, 255, 99,  //
+                                   99,  0,   0,   0,   //
+                                   255, 0,   255, 255};
+    std::ranges::copy(pixels, mask.GetPixels().begin());
+    EXPECT_EQ(mask.GetCoveredParts(100), (std::vector<NRect>{{1, 0, 2, 0}, {0, 2, 0, 2}, {2, 2, 3, 2}}));
+}
+
 TEST(NAlphaMask, ReadsMaskFilesAndPaintsThem) {
     NMemoryStream stream = Open(WriteMask());
     const NAlphaMask mask = NAlphaMask::Read(stream);
