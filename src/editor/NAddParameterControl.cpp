@@ -18,8 +18,8 @@
 namespace {
 class TextParameter final : public NEdit {
 public:
-    TextParameter(NControl& parent, NString name, NPlugin& effect, NEffectParameter& parameter)
-        : NEdit(parent, std::move(name), parameter.GetText()), effect_(effect), parameter_(parameter) {}
+    TextParameter(NControl& parent, NString name, const NPluginHost& host, NEffectParameter& parameter)
+        : NEdit(parent, std::move(name), parameter.GetText()), host_(host), parameter_(parameter) {}
 
     void Actualise() override {
         const NString text = parameter_.GetText();
@@ -27,12 +27,13 @@ public:
     }
     void PostNotify() override {
         parameter_.SetText(GetText());
-        effect_.RequestApplySettings();
+        const auto index = &parameter_ - host_.Effect().Description().parameters.data();
+        host_.CallEffect(NEffectOpcode::ParameterChanged, index);
         NEdit::PostNotify();
     }
 
 private:
-    NPlugin& effect_;
+    const NPluginHost& host_;
     NEffectParameter& parameter_;
 };
 
@@ -130,8 +131,7 @@ static NControl& AddControl(NContainer& form, NAudioPlugin& plugin, NEffectParam
             return AddUnlabelled(form,
                                  form.Add<ActionParameter>(parameter.id, MakeCaption(parameter), parameter));
         case NParameterType::Text:
-            return AddLabelled(form,
-                               form.Add<TextParameter>(parameter.id, plugin.EffectHost().Effect(), parameter),
+            return AddLabelled(form, form.Add<TextParameter>(parameter.id, plugin.EffectHost(), parameter),
                                parameter);
         default:
             return AddValue(form, plugin, parameter, mode);

@@ -60,9 +60,9 @@ struct NParameterDescription {
     bool isOutputGain = false;       // in decibels
     bool isHighlighted = false;
     bool isHidden = false;
-    bool hasSwitch = false;           // of a group: it can be switched off
-    bool endsGroup = false;           // belongs to no group, and so do those after it
-    int order = 0;                    // hosts see parameters with a higher one later
+    bool hasSwitch = false;  // of a group: it can be switched off
+    bool endsGroup = false;  // belongs to no group, and so do those after it
+    int order = 0;           // hosts see parameters with a higher one later
 
     // For the editor. What has three values has one for each mode.
     NParameterControl control = NParameterControl::Usual;
@@ -119,6 +119,7 @@ public:
 
     /** Whether there is a value to save and to automate. */
     bool HasValue() const;
+
     /** Of a parameter that is a text. On any thread but that of the sound. */
     NString GetText() const;
     void SetText(NString text);
@@ -128,8 +129,9 @@ public:
     /** Takes the default where the item has no value. */
     void Load(const NXMLItem& item, const NString& key);
 
-    std::atomic<bool> isEnabled =
-        true;                          // the editor lets the user change it, and follows AllParametersChanged
+    /** Whether the user can change it. The editor follows AllParametersChanged. */
+    std::atomic<bool> isEnabled = true;
+
     std::function<void()> action;      // of one that is a button
     NPresetSource* presets = nullptr;  // of a group that has its own
 

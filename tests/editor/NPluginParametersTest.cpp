@@ -59,6 +59,7 @@ TEST_F(NPluginParametersTest, EditsParametersOfAllKinds) {
     const NControl& selector = Find(panel, "Shape1");
     Click(selector, {selector.GetSize().width - 5, 5});
     Find(panel, "Title").TakeFocus();
+    const int applyCount = host.Effect().applyCount;
     screen.Type("A");
     Pump();
     Click(Find(panel, "Ring"));
@@ -67,6 +68,7 @@ TEST_F(NPluginParametersTest, EditsParametersOfAllKinds) {
     for (const auto index : {Loud, Sync2, Sync1, Tone1}) EXPECT_TRUE(parameters[index].IsOn()) << index;
     EXPECT_EQ(parameters[Shape1].ToText(), "Square");
     EXPECT_EQ(parameters[Title].GetText(), "A");
+    EXPECT_GT(host.Effect().applyCount, applyCount);
     EXPECT_EQ(ringCount, 1);
     EXPECT_EQ(host.automation.size(), 5);
 }
