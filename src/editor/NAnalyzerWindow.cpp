@@ -8,6 +8,7 @@
 #include "gui/content/NSTML.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NOkCancelButtons.h"
+#include "gui/controls/NScroller.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/controls/NTracker.h"
 #include "gui/core/NForcedCursor.h"
@@ -41,19 +42,20 @@ NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
     fileButton.SetHelp(Help("Analyse audio file"));
     fileButton.OnClick.Connect<&NAnalyzerWindow::ChooseFile>(this);
     buttons.layout.AddControl(fileButton);
-    AddGeneralSettings();
-    AddLayout<NLayoutOccupyBorder>(0, 4, 0, 4);
-    auto& grid = AddLayout<NLayoutGrid>(2);
-    for (int index = 0; index < std::ssize(analyses_); ++index) AddAnalysis(grid, index);
+    NContainer& page = NScroller::AddPage(*this);
+    AddGeneralSettings(page);
+    page.AddLayout<NLayoutOccupyBorder>(0, 4, 0, 4);
+    auto& grid = page.AddLayout<NLayoutGrid>(2);
+    for (int index = 0; index < std::ssize(analyses_); ++index) AddAnalysis(page, grid, index);
     Actualise();
 }
 
-void NAnalyzerWindow::AddGeneralSettings() {
-    auto& panel = Add<NContainer>("GeneralSettings");
+void NAnalyzerWindow::AddGeneralSettings(NControl& page) {
+    auto& panel = page.Add<NContainer>("GeneralSettings");
     panel.SetControlType(NControlType::Panel);
     panel.SetCaption(NTranslate("General settings"));
     panel.SetHelp(Help("General settings"));
-    AddLayout<NLayoutTop>().AddControl(panel);
+    page.AddLayout<NLayoutTop>().AddControl(panel);
 
     logarithmic_ = &panel.AddCaptionButton("LogScale", NTranslate("Logarithmic scale"), true);
     logarithmic_->help = Help("Logarithmic scale");
@@ -82,8 +84,8 @@ void NAnalyzerWindow::AddCompressionButton(NControl& panel, NLayout& row, const 
     row.AddControl(button);
 }
 
-void NAnalyzerWindow::AddAnalysis(NLayout& grid, int index) {
-    auto& panel = Add<NContainer>(NString::FromInteger(index));
+void NAnalyzerWindow::AddAnalysis(NControl& page, NLayout& grid, int index) {
+    auto& panel = page.Add<NContainer>(NString::FromInteger(index));
     grid.AddControl(panel);
     panel.SetControlType(NControlType::Panel);
     panel.SetCaption(NFormatText(NTranslate("Analysis {0}"), index + 1), NCaptionType::Small);

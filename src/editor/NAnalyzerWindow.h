@@ -27,9 +27,9 @@ private:
         NControl* resetButton = nullptr;
     };
 
-    void AddGeneralSettings();
+    void AddGeneralSettings(NControl& page);
     template <auto onClick> void AddCompressionButton(NControl& panel, NLayout& row, const NString& title);
-    void AddAnalysis(NLayout& grid, int index);
+    void AddAnalysis(NControl& page, NLayout& grid, int index);
     NContainer& AddForm(NControl& panel, int index, NLoudnessSourceType type);
 
     void OnEnabledClicked();
