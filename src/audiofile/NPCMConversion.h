@@ -9,7 +9,7 @@
 struct NPCMFormat {
     int channels = 1;
     int bits = 16;                                // 8, 16, 24 or 32 for each sample
-    bool isFloat = false;                         // with 32 bits
+    bool isFloat = false;                         // 32-bit floating-point samples
     std::endian byteOrder = std::endian::little;  // 8 bits are signed where this is big
 
     int FrameSize() const { return channels * (bits / 8); }

@@ -33,7 +33,7 @@ private:
     struct Description {
         void (NEnvelopeDrag::*apply)(NEnvelope& envelope, const Layout& before, const NSystemEvent& event);
         NStdCursor cursor;
-        bool goesOn = false;  // from the last move, not from the press
+        bool goesOn = false;  // each move counts from the last one, not from the press
     };
     static const Description tools_[];
     void Select(NEnvelope& envelope, const Layout& before, const NSystemEvent& event);
@@ -65,5 +65,5 @@ private:
     NPointF place_;
     NPointF lag_;
 
-    std::vector<NPoint> path_;  // of the pen, since the last point but one
+    std::vector<NPoint> path_;  // where the pen was since the last point but one
 };

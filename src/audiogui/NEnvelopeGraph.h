@@ -26,7 +26,7 @@ public:
     int fewestPoints = 0;
     int mostPoints = std::numeric_limits<int>::max();
     double baseline = 0;                 // the area from there to the curve is filled
-    std::optional<NStepSequence> steps;  // which the user has made the envelope of last
+    std::optional<NStepSequence> steps;  // those that the envelope was last made of
 
     /** Points that a user works on. They are lost when anybody else changes the envelope. */
     struct Targets {
@@ -91,7 +91,7 @@ private:
 
     std::optional<Source> source_;
     std::optional<NEnvelopeDrag> drag_;
-    NEnvelope dragged_;  // as the drag has found or left it
+    NEnvelope dragged_;  // the envelope as the drag has found or left it
     NEvent<NOnItemParams<MenuRequest>> onMenuRequest_;
-    mutable NAxisRenderer ownScales_[2];  // by axis
+    mutable NAxisRenderer ownScales_[2];  // one for each axis
 };

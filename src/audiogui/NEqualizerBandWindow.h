@@ -16,7 +16,7 @@ class NEqualizerBandWindow : public NWindow {
 public:
     struct Options {
         NContainer::ValueControl valueControl = NContainer::ValueControl::ValueButton;
-        bool hasFileButtons = false;  // to load and save bands
+        bool hasFileButtons = false;  // buttons that load and save bands
     };
 
     /** What the source refers to has to live as long. */

@@ -8,7 +8,7 @@ class NMenu;
 /** Shows the loudness of all channels together. Its menu chooses how that is measured. */
 class NLoudnessMeterControl : public NMeterControl {
 public:
-    static constexpr double minimumLU = -36, maximumLU = 18;  // of the bar
+    static constexpr double minimumLU = -36, maximumLU = 18;  // the range of the bar
 
     /** The meter has to live as long. */
     NLoudnessMeterControl(NControl& parent, NString name, NLoudnessMeter& meter);

@@ -23,7 +23,7 @@ public:
 
     struct Options {
         NContainer::ValueControl kind = NContainer::ValueControl::Tracker;
-        bool isWide = false;  // with two numbers in a row
+        bool isWide = false;  // two numbers stand in each row
     };
     /** Without a generator, which has to live as long, it edits one of its own. */
     NSignalGeneratorEditor(NControl& parent, NString name, NSignalGenerator* generator,
@@ -87,7 +87,7 @@ private:
     NGeneratorSliders sliders_;
     NValueNumber<int> harmonicCount_{32, 1, NSignalGenerator::mostHarmonics};
     NControlValue* harmonicCountSlider_ = nullptr;
-    NAxisRenderer numbers_;  // of harmonics
+    NAxisRenderer numbers_;  // the scale below the harmonics
     const NAxisRenderer levelMarks_;
     const NAxisRenderer phaseMarks_;
     NBarGraph levels_;

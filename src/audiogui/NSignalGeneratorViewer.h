@@ -29,5 +29,5 @@ private:
     void MovePhase(double way);
 
     const NSignalGenerator& generator_;
-    std::optional<NPoint> lastMouse_;  // in a drag of the period
+    std::optional<NPoint> lastMouse_;  // where the mouse was last, while the period is dragged
 };

@@ -9,7 +9,7 @@ struct NCompressorMeters {
     NLevelMeter output;
     NLevelMeter reduction;  // 0 where the gain is 1, and 1 where no sound is left
     NLoudnessMeter loudness;
-    std::atomic<int> firstChannel = 0;  // of those in the first two, where there are too many for them
+    std::atomic<int> firstChannel = 0;  // the first one shown, where there are more channels than bars
 
     int ChannelCount() const { return channelCount_; }
     void SetFormat(int channelCount, double sampleRate);

@@ -29,9 +29,10 @@ public:
 
         double inputGainDb = 0, outputGainDb = 0;
         double mix = 1;
-        bool looksAhead = false;  // by the attack, up to 10 ms
+        bool looksAhead =
+            false;  // the gain falls before the sound gets loud: by the attack time, at most 10 ms
 
-        const NTransferCurve* meterCurve = nullptr;  // for GetMeterGain, if that is to show another one
+        const NTransferCurve* meterCurve = nullptr;  // what GetMeterGain shows; null for the same curve
     };
 
     /** What is no parameter. It counts from the next ApplySettings on, if not at once. */
@@ -80,7 +81,7 @@ private:
 
     struct Channel {
         Piece key;    // what the detector hears
-        Piece gains;  // at first the powers that they follow from
+        Piece gains;  // holds powers first, then the gains that follow from them
         NSideChainFilter::State sideChain;
         NLevelDetector::State detector;
         float level = silentLevel;         // at the last sample

@@ -23,7 +23,7 @@ public:
 
     struct Compression {
         double thresholdDb = 0, ratio = 1;
-        double attack = 0, release = 0, rmsLength = 0;  // those of the primary analysis, in seconds
+        double attack = 0, release = 0, rmsLength = 0;  // in seconds, for the primary analysis
     };
     /** Throws when the primary analysis has not heard enough. */
     Compression FindCompression();

@@ -27,10 +27,11 @@ private:
 
     struct Holder {
         std::thread::id thread;
-        int holds[2] = {};  // for each mode
+        int holds[2] = {};  // how often it is held in each mode
         bool waits = false;
         bool waitsToWrite = false;  // new readers are kept out meanwhile
-        bool givesWay = false;  // to other writers, in spite of what it shares: it waits until they are done
+        bool givesWay =
+            false;  // lets other writers go first, though it shares the lock: it waits until they are done
 
         bool IsFree() const { return !waits && holds[Shared] == 0 && holds[Exclusive] == 0; }
     };

@@ -11,7 +11,7 @@ public:
     double sustain = 0.5;                                      // the level that is kept, from 0 to 1
     double smoothing = 0;                                      // of the corners, from 0 to 1
     double attackShape = 0, decayShape = 0, releaseShape = 0;  // from -1 to 1
-    double timeScale = 1;                                      // of the curve's positions to a second
+    double timeScale = 1;                                      // factor from the curve's positions to seconds
 
     // Whose curves the attack and the release may take, without a delay, a hold and a decay.
     bool usesOwnShapes = false;

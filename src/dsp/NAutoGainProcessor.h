@@ -41,7 +41,7 @@ private:
 
     private:
         NKWeighting weighting_;
-        std::vector<NDelayLine> delays_;  // of each channel
+        std::vector<NDelayLine> delays_;  // one for each channel
         NMovingAverage average_;
 
         // A hit reaches the meter behind the effect a little later than the one before it. Without a range of

@@ -24,5 +24,5 @@ public:
 
 private:
     std::vector<float> ring_;
-    int position_ = 0;  // of the oldest sample
+    int position_ = 0;  // where the oldest sample stands
 };

@@ -83,6 +83,6 @@ private:
     const Segment& Find(double x);
 
     std::vector<Segment> segments_;  // the first and the last are level, and go on for ever
-    std::size_t index_ = 0;          // of the segment that was used last
+    std::size_t index_ = 0;          // the segment that was used last
     double silenceStart_ = std::numeric_limits<double>::infinity();
 };

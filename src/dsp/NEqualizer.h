@@ -24,7 +24,7 @@ public:
     std::array<NEqualizerBand, bandCount> bands;
     std::optional<Cut<NHighPassSlope>> lowCut;
     std::optional<Cut<NLowPassSlope>> highCut;
-    double gainScale = 1;  // of all bands, in decibels; at 0 only the cuts are left
+    double gainScale = 1;  // factor on the decibels of all bands; at 0 only the cuts are left
 
     bool autoListens = false;  // the selected band is heard alone
     int selectedBand = -1;

@@ -44,11 +44,11 @@ private:
     int factor_ = 1, blockLength_ = 1;
     int pastLength_ = 0;  // how many samples before a block it depends on
     NFFTContext transform_;
-    std::vector<float> spectra_;  // of each phase's filter
+    std::vector<float> spectra_;  // one spectrum for the filter of each phase
 
     // The input has the past and the block that is being collected, for each phase that comes in. The output
     // is that of the block before.
     std::vector<float> input_, output_;
-    int position_ = 0;  // in both blocks
+    int position_ = 0;  // the next sample's place in both blocks
     std::vector<float> work_, sum_;
 };

@@ -40,7 +40,7 @@ private:
     int hopCount_ = 0;
 
     std::vector<double> blocks_;  // the powers of the latest ones that are no pause
-    double soundingPower_ = 0;    // of all that are no pause
+    double soundingPower_ = 0;    // the sum over all blocks that are no pause
     std::size_t soundingCount_ = 0;
     std::atomic<double> power_ = 0;
     std::atomic<bool> isRestarting_ = false;

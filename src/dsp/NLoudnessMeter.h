@@ -17,7 +17,7 @@ public:
     /** Forgets the maximum, which another measure has found. */
     void SetMeasure(Measure measure);
 
-    std::atomic<bool> isWeighted = true;  // by how loud people hear each frequency
+    std::atomic<bool> isWeighted = true;  // frequencies count as loud as people hear them
 
     void SetFormat(int channelCount, double sampleRate);
 

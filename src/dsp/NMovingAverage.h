@@ -30,6 +30,6 @@ private:
 
     NDelayLine window_;
     double sum_ = 0;
-    double nextSum_ = 0;    // of the samples since the last renewal
+    double nextSum_ = 0;    // the sum of the samples since the last renewal
     int untilRenewal_ = 1;  // when the next sum covers the whole window, and takes over with its fewer errors
 };

@@ -47,12 +47,12 @@ private:
     const double binWidth_;             // in Hz
     const int lowestBin_, highestBin_;  // the search ends before the highest one
     const int framesToConfirm_;
-    double mostChange_ = 0;  // of the decimal logarithm, from report to report
+    double mostChange_ = 0;  // how far the decimal logarithm may move from report to report
 
     NSignalWindow window_;
     NFFTContext fft_;
     std::array<float, frameLength> frame_, spectrum_;
-    int position_ = 0;  // in the frame
+    int position_ = 0;  // the next sample's place in the frame
     Bins magnitudes_, phases_ = {}, lastPhases_;
     Bins scores_;  // how much each bin looks like the fundamental
 

@@ -6,7 +6,7 @@
 class NSideChainFilter {
 public:
     bool isEnabled = false;
-    double minimumFrequency = 20, maximumFrequency = 20000;  // which let all pass
+    double minimumFrequency = 20, maximumFrequency = 20000;  // the defaults let all pass
     double minimumQ = 0.5, maximumQ = 0.707;
     bool isPsychoAcoustic = false;  // hears roughly like people do
     bool isThreePhase = false;      // gives a smooth envelope in place of the waveform

@@ -17,7 +17,7 @@ public:
         NString label;
         NString help;
         NEffectParameter& parameter;
-        bool isPosition = false;  // of the parameter that the slot moves
+        bool isPosition = false;  // it is a position of the parameter that the slot moves
     };
     struct Slot {
         NMIDISlot& slot;

@@ -51,7 +51,7 @@ private:
     std::vector<std::unique_ptr<NPresetBar>> presetBars_;
 
     // Where the next one goes.
-    NLayout* row_ = nullptr;  // of groups
+    NLayout* row_ = nullptr;  // the row that the next group goes into
     NPanel* group_ = nullptr;
     NContainer* form_ = nullptr;
 };

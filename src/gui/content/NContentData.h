@@ -49,7 +49,7 @@ struct NContentData {
     std::shared_ptr<const NContentCustomItem> customItem = {};  // shown instead of text and image
 
     std::optional<NSize> borders = {};           // at each side in design units, instead of the style's
-    NAlignment alignment = NAlignment::TopLeft;  // of all this in a larger rectangle
+    NAlignment alignment = NAlignment::TopLeft;  // where all this stands in a larger rectangle
     std::shared_ptr<NObject> attachment = {};    // for the use of who made the content
 
     bool HasText() const { return text.index() != 0; }

@@ -8,7 +8,7 @@ struct NSTMLFrame {
     int padding = 0;  // in design units
     int border = 0;   // so many lines around the padding, in the colour of texts
     std::uint8_t borderAlpha = 255;
-    std::uint8_t fillAlpha = 0;  // of a ground in the colour of texts
+    std::uint8_t fillAlpha = 0;  // opacity of a ground in the colour of texts
     NColor fill = {};            // colour of a ground that has its own
     bool isInverted = false;     // a light ground under dark texts
 

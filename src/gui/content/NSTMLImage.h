@@ -28,5 +28,5 @@ private:
     const NBitmap* FindBitmap(const NSTMLContext& context) const;
 
     Source source_;
-    std::optional<int> number_;  // of one of the document
+    std::optional<int> number_;  // for an image that the document holds
 };

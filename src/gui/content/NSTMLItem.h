@@ -11,7 +11,7 @@ class NSTML;
 struct NSTMLContext {
     const NSTML& document;
     NDrawer& drawer;
-    NStdFont font;  // of all that chooses no other
+    NStdFont font;  // for all that chooses no font of its own
     NColor color;
 };
 

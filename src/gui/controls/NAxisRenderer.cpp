@@ -24,54 +24,56 @@ int NAxisRenderer::GetLabelStep(NDrawer& drawer, NAxis axis, int gap, double dis
     return step;
 }
 
+/** Where the scale lies on the screen. */
+struct NAxisRenderer::Edge {
+    NRect rectangle;
+    NAxis axis;
+    View view;
+
+    double GetWay(double value) const { return (Along(rectangle, axis) - 1) * view.GetPositionOf(value); }
+    double GetPixel(double value) const {
+        return axis == NAxis::X ? rectangle.left + GetWay(value) : rectangle.bottom - GetWay(value);
+    }
+    NRect GetRectangle(const Span& span) const {
+        if (axis == NAxis::X)
+            return {rectangle.left + span.from, rectangle.top, rectangle.left + span.to, rectangle.bottom};
+        return {rectangle.left, rectangle.bottom - span.to, rectangle.right, rectangle.bottom - span.from};
+    }
+};
+
+/** The label stands in the middle of its mark. */
+NAxisRenderer::Span NAxisRenderer::GetSpan(NDrawer& drawer, const Edge& edge, const Mark& mark) const {
+    constexpr double farAway = 1e6;  // when a small part of the scale is seen
+    const int place = static_cast<int>(std::clamp(edge.GetWay(mark.value), -farAway, farAway));
+    const int extent = Along(mark.label->CalcSizeWithBorders(drawer), edge.axis);
+    int from = place - extent / 2;
+    if (IsPinnedToStart(mark)) from = place;
+    if (IsPinnedToEnd(mark)) from = place - extent + 1;
+    return {from, from + extent - 1};
+}
+
+/** From the end on: its label matters more than those before it. */
 NAxisRenderer::Placement NAxisRenderer::Render(NDrawer& drawer, const NRect& rectangle, NAxis axis, int gap,
                                                View view) const {
-    const bool isHorizontal = axis == NAxis::X;
-    const int length = Along(rectangle, axis) - 1;
-    const auto getPixel = [&](double value) {
-        const double way = length * view.GetPositionOf(value);
-        return isHorizontal ? rectangle.left + way : rectangle.bottom - way;
-    };
-
-    struct Span {
-        int from;  // counted from the start of the axis
-        int to;
-    };
-    const auto getSpan = [&](const Mark& mark) -> Span {
-        constexpr double farAway = 1e6;  // when a small part of the scale is seen
-        const double way = length * view.GetPositionOf(mark.value);
-        const int place = static_cast<int>(std::clamp(way, -farAway, farAway));
-        const int extent = Along(mark.label->CalcSizeWithBorders(drawer), axis);
-        int from = place - extent / 2;
-        if (IsPinnedToStart(mark)) from = place;
-        if (IsPinnedToEnd(mark)) from = place - extent + 1;
-        return {from, from + extent - 1};
-    };
-    const auto getRectangle = [&](const Span& span) -> NRect {
-        if (isHorizontal) {
-            return {rectangle.left + span.from, rectangle.top, rectangle.left + span.to, rectangle.bottom};
-        }
-        return {rectangle.left, rectangle.bottom - span.to, rectangle.right, rectangle.bottom - span.from};
-    };
-
     Placement placement;
     if (marks.empty()) return placement;
-    std::vector<Line> minorLines;
-    const int firstFree = IsPinnedToStart(marks.front()) ? getSpan(marks.front()).to + gap + 1 : INT_MIN;
-    int lastFree = INT_MAX;
-    const double distance = length / (view.end - view.start) / std::max<double>(std::ssize(marks) - 1, 1);
+    const Edge edge = {rectangle, axis, view};
+    const double distance = (edge.GetWay(1) - edge.GetWay(0)) / std::max<double>(std::ssize(marks) - 1, 1);
     const int labelStep = GetLabelStep(drawer, axis, gap, distance);
+    const int firstFree =
+        IsPinnedToStart(marks.front()) ? GetSpan(drawer, edge, marks.front()).to + gap + 1 : INT_MIN;
+    int lastFree = INT_MAX;
+    std::vector<Line> minorLines;
     for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark) {
-        const bool isSkipped = (marks.rend() - mark - 1) % labelStep != 0 && !IsPinnedToEnd(*mark);
-        const Span span = getSpan(*mark);
         const bool isPinned = IsPinnedToStart(*mark) || IsPinnedToEnd(*mark);
-        const double position = view.GetPositionOf(mark->value);
-        const double pixel = getPixel(mark->value);
+        const bool isSkipped = (marks.rend() - mark - 1) % labelStep != 0;
+        const Span span = GetSpan(drawer, edge, *mark);
+        const double pixel = edge.GetPixel(mark->value);
         if (isPinned || (!isSkipped && span.from >= firstFree && span.to <= lastFree)) {
-            placement.labels.push_back({mark->label, pixel, getRectangle(span)});
+            placement.labels.push_back({mark->label, pixel, edge.GetRectangle(span)});
             lastFree = span.from - gap - 1;
-            for (const double value : mark->minorValues) minorLines.push_back({getPixel(value), value});
-        } else if (hasGridLines && (view.IsWhole() || (position >= 0 && position < 1))) {
+            for (const double value : mark->minorValues) minorLines.push_back({edge.GetPixel(value), value});
+        } else if (hasGridLines && view.Shows(mark->value)) {
             placement.gridLines.push_back({pixel, mark->value});
         }
     }

@@ -22,8 +22,12 @@ public:
         double start;
         double end;
 
-        bool IsWhole() const { return start == 0 && end == 1; }
         double GetPositionOf(double value) const { return (value - start) / (end - start); }
+        /** The whole scale shows also marks beyond its ends. */
+        bool Shows(double value) const {
+            const bool isWhole = start == 0 && end == 1;
+            return isWhole || (value >= start && value < end);
+        }
     };
 
     struct Label {
@@ -43,6 +47,14 @@ public:
     Placement Render(NDrawer& drawer, const NRect& rectangle, NAxis axis, int gap, View view = {0, 1}) const;
 
 private:
+    struct Edge;
+    /** Pixels that a label takes, counted from the start of the axis. */
+    struct Span {
+        int from;
+        int to;
+    };
+
+    Span GetSpan(NDrawer& drawer, const Edge& edge, const Mark& mark) const;
     int GetLabelStep(NDrawer& drawer, NAxis axis, int gap, double distance) const;
     bool IsPinnedToStart(const Mark& mark) const;
     bool IsPinnedToEnd(const Mark& mark) const;

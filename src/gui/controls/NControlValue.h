@@ -31,8 +31,8 @@ protected:
     /** What the mouse and the keys do to a kind of control. */
     struct Handling {
         NControlType type;
-        int stepsPerPixel = 4;  // of a drag; 1 while Ctrl or the middle button is held
-        int stepsPerNotch = 1;  // of the wheel
+        int stepsPerPixel = 4;  // how fast drags are; 1 while Ctrl or the middle button is held
+        int stepsPerNotch = 1;  // how far the wheel moves the value
         bool restoresOnEscape = true;
         NStdCursor cursor = NStdCursor::ArrowUpDown;
     };

@@ -80,7 +80,7 @@ private:
     struct Frame {
         int left;
         int right;
-        int overlap;  // of neighbours
+        int overlap;  // how far neighbours lie over each other
 
         int GetStep() const { return left + right - overlap; }
     };

@@ -19,7 +19,7 @@ public:
     struct Buttons {
         bool zoomIn = true;
         bool zoomOut = true;
-        bool zoomDefault = true;  // to the whole range
+        bool zoomDefault = true;  // the button that shows the whole range
     };
     void SetButtons(const Buttons& buttons);
     /** The part may be this small at least. */

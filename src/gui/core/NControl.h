@@ -383,7 +383,7 @@ private:
 
     NBitmap picture_;
     NRect dirtyRectangle_;  // since it was painted last
-    NRect paintRectangle_;  // in the painting that goes on
+    NRect paintRectangle_;  // what is painted just now
 
     NControl* focusedChild_ = nullptr;
     NControl* hoveredChild_ = nullptr;

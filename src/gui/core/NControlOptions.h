@@ -17,13 +17,13 @@ struct NControlOptions {
     NPlacement placement;
 
     // Its size.
-    NSize minimalClientSize = {0, 0};      // of what is inside its frame, in design units
-    bool autodetectsMinimalSize = true;    // from its contents
-    bool hasStandardSize = true;           // at least the standard size of its type
+    NSize minimalClientSize = {0, 0};      // the least size inside its frame, in design units
+    bool autodetectsMinimalSize = true;    // its least size is what its contents need
+    bool hasStandardSize = true;           // is at least as large as usual for its type
     bool hasExactSize = false;             // shrinks to its contents, too
-    bool adaptsSize = true;                // to its contents, in windows that ask for it
+    bool adaptsSize = true;                // grows with its contents, in windows that ask for it
     bool isPlastic = false;                // one extent follows from the other, as with texts that wrap
-    bool adaptsPlasticSize = false;        // to the proportions of the screen
+    bool adaptsPlasticSize = false;        // takes the proportions of the screen
     double plasticProportion = 1;          // factor on the width-to-height ratio of the screen
     bool coversFreeChildren = true;        // is as large as the children that no layout holds ask for
     bool ratioFollowsMinimalSize = false;  // shares space in proportion to the contents
@@ -37,7 +37,7 @@ struct NControlOptions {
     bool takesInput = true;           // without it, its parent gets the mouse, and nobody the focus
     bool isTabStop = true;            // can have the focus
     bool capturesMouse = true;        // from a press to the release
-    bool letsPressesThrough = false;  // to its parent
+    bool letsPressesThrough = false;  // presses reach its parent, too
     bool isMouseTransparent = false;  // leaves the cursor to its parent
     bool followsMouse = false;        // looks different under the mouse and when pressed
     bool showsPress = true;
@@ -49,7 +49,7 @@ struct NControlOptions {
     bool acceptsFiles = false;     // takes files that are dropped on it
 
     // Its look.
-    bool belongsToStyle = false;  // which made it: it stays when the other children go
+    bool belongsToStyle = false;  // the style has made it: it stays when the other children go
     bool hasTextShadow = true;
     bool hasPlainFrame = false;  // the thin frame of windows
     bool isInverted = false;     // while it paints a selected part
@@ -60,13 +60,13 @@ struct NControlOptions {
     // Help.
     bool usesParentHelp = false;
     bool isHelpGroup = false;    // its help is that of its children
-    bool collectsHelp = true;    // of its caption buttons and children
-    bool isListedInHelp = true;  // of its parent
+    bool collectsHelp = true;    // its help includes that of its caption buttons and children
+    bool isListedInHelp = true;  // its parent's help includes its own
     bool isDocumented = true;    // in the written documentation, with all inside
-    bool isMainWindow = false;   // which stands there for the whole product
+    bool isMainWindow = false;   // stands for the whole product in the documentation
 
     // What is kept in state files.
     bool isCollapsable = false;  // can be reduced to its caption
-    bool savesState = true;      // with its parent
+    bool savesState = true;      // its parent's state includes its own
     bool savesChildrenState = true;
 };

@@ -10,7 +10,7 @@ class NXMLItem;
 
 /** What the layouts of a control need together. */
 struct NLayoutNeeds {
-    NSize taken;    // by the strips measured so far, with a gap after each
+    NSize taken;    // the room of the strips measured so far, with a gap after each
     NSize content;  // what is placed after them needs at least
     // How much of the gaps in front and behind is not needed when nothing follows.
     NSize looseBefore;

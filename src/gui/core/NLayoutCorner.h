@@ -23,7 +23,7 @@ public:
 private:
     struct Frame {
         NSize before;   // the strips at the left and at the top
-        NSize after;    // those at the right and at the bottom
+        NSize after;    // the room of controls at the right and at the bottom
         NSize content;  // what they need along their own axes
     };
     Frame MeasureFrame();

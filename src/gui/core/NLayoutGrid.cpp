@@ -158,8 +158,25 @@ NLayoutGrid::Columns NLayoutGrid::MeasureColumns(Sizes sizes) {
     return columns;
 }
 
-/** Hidden controls keep their columns, so that the others stay where they are. */
 NLayoutGrid::Columns NLayoutGrid::ArrangeColumns(int width) {
+    Columns columns = MeasureSingleColumns();
+    ForEachCell([&](NControl& control, const Row& row, int column) {
+        const int span = GetColumnSpan(control, column);
+        if (span == 1 || control.placement.ratio.width != 0) return;
+        WidenSpannedColumns(columns, column, span,
+                            control.isPlastic ? control.ComputePlasticSizeFramed(NAxis::Y, row.height)
+                                              : control.GetLayoutExtent(NAxis::X, Current));
+    });
+    EqualizeGroups(columns);
+    ShareWidth(columns, width);
+    return columns;
+}
+
+/**
+ * By the controls that stand in one column each. Hidden ones keep their columns, so that the others stay
+ * where they are.
+ */
+NLayoutGrid::Columns NLayoutGrid::MeasureSingleColumns() {
     Columns columns(columnCount_);
     std::vector<bool> isSpanned(columns.size());
     ForEachCell([&](NControl& control, const Row& row, int index) {
@@ -180,15 +197,11 @@ NLayoutGrid::Columns NLayoutGrid::ArrangeColumns(int width) {
         const bool isBehindOne = index > 0 && columns[index - 1].width > 0;
         if (column.width == 0 && column.ratio == 0 && (isSpanned[index] || isBehindOne)) column.ratio = 100;
     }
-    ForEachCell([&](NControl& control, const Row& row, int column) {
-        const int span = GetColumnSpan(control, column);
-        if (span == 1 || control.placement.ratio.width != 0) return;
-        WidenSpannedColumns(columns, column, span,
-                            control.isPlastic ? control.ComputePlasticSizeFramed(NAxis::Y, row.height)
-                                              : control.GetLayoutExtent(NAxis::X, Current));
-    });
-    EqualizeGroups(columns);
+    return columns;
+}
 
+/** What the others leave goes to the columns with a ratio. */
+void NLayoutGrid::ShareWidth(Columns& columns, int width) const {
     int ratio = 0;
     int free = width - (columnCount_ - 1) * GetGap();
     for (const Column& column : columns) {
@@ -201,7 +214,6 @@ NLayoutGrid::Columns NLayoutGrid::ArrangeColumns(int width) {
         free -= column.width;
         ratio -= column.ratio;
     }
-    return columns;
 }
 
 /** Gives the missing width to the columns with a ratio, or else to all alike. */

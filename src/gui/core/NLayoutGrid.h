@@ -57,6 +57,8 @@ private:
     void StretchRows(int height);
     Columns MeasureColumns(Sizes sizes);
     Columns ArrangeColumns(int width);
+    Columns MeasureSingleColumns();
+    void ShareWidth(Columns& columns, int width) const;
     void WidenSpannedColumns(Columns& columns, int first, int span, int width) const;
     void EqualizeGroups(Columns& columns) const;
     int PlaceControls(const NRect& area, const Columns& columns);

@@ -16,7 +16,7 @@ protected:
     /** What all visible controls ask for. */
     struct Sums {
         int ratio = 0;
-        int fixed = 0;  // with the gaps
+        int fixed = 0;  // room of the controls without a ratio, and all gaps
         int plastic = 0;
         int plasticProportional = 0;
     };

@@ -54,7 +54,7 @@ struct NSystemEvent {
     char16_t character = 0;
     int wheelDelta = 0;             // 120 for a notch
     bool isGained = false;          // the focus of the window
-    NControl* newWindow = nullptr;  // of ours, that takes the focus
+    NControl* newWindow = nullptr;  // the window of ours that takes the focus
 };
 
 /** How many notches the wheel was turned: at least one, however small the turn. */

@@ -21,7 +21,7 @@ struct NWindowOptions {
     bool movesByCaptionOnly = true;    // otherwise by all places that no control uses
     bool movesToScreenCenter = true;   // when it is shown first
     bool fitsOnScreen = true;          // opens no larger than its monitor has room for
-    bool adaptsChildrenSizes = false;  // to their contents, when it is shown first
+    bool adaptsChildrenSizes = false;  // children grow with their contents when it is shown first
     bool closesOnEscape = true;
     bool closesOnDeactivation = true;  // when another window is used, if it was opened by Show or ShowModal
     bool asksBeforeClosing = false;
@@ -216,7 +216,7 @@ private:
     bool isPrepared_ = false;  // has sizes and places
     bool isEmbedded_ = false;
     bool hasKeyboardFocus_ = false;
-    bool isShaped_ = false;  // by the style
+    bool isShaped_ = false;  // the style has given it a shape
     bool takesDrops_ = false;
     bool hasLayout_ = false;
     bool hasLoadedState_ = false;

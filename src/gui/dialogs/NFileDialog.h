@@ -62,7 +62,7 @@ private:
     NFileSelector& selector_;
     NContainer& customArea_;
     NEdit* path_ = nullptr;
-    NEdit* fileName_ = nullptr;  // to save
+    NEdit* fileName_ = nullptr;  // the name to save as; null in dialogs that open files
     NButton* filterButton_ = nullptr;
     std::unique_ptr<NMenu> filterMenu_;
 };

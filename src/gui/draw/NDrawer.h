@@ -35,7 +35,7 @@ public:
     explicit NDrawer(NBitmap& target);
     /** How the control looks that it draws for. */
     struct Look {
-        const NControl* control = nullptr;  // for the style
+        const NControl* control = nullptr;  // the style may draw according to it
         int state = NControlState::Enabled;
         NStdFont font = NStdFont::Normal;
         std::uint8_t textShadow = 0;  // how strong it is

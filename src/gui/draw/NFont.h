@@ -58,7 +58,7 @@ private:
     void SetFace(std::unique_ptr<NFontFace> face);
 
     std::unique_ptr<NFontFace> face_;
-    double stretch_ = 1;  // of characters that lack a bold style
+    double stretch_ = 1;  // widens characters where the face has no bold style
     int ascent_ = 0;
     int descent_ = 0;
     int lineHeight_ = 0;

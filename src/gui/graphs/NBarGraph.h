@@ -37,5 +37,5 @@ private:
 
     Bars bars_;
     bool isResetting_ = false;
-    Place last_ = {};  // of the drag
+    Place last_ = {};  // where the drag was last
 };

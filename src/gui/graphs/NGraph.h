@@ -26,12 +26,12 @@ public:
 
     bool isVisible = true;
     bool isEnabled = true;  // answers to the mouse and to keys
-    bool isOnTop = false;   // of all graphs that are not
+    bool isOnTop = false;   // is painted above all graphs without this option
     bool isLive = false;    // changes often; set before AddGraph, see NGraphEditor::InvalidateLiveGraphs
     NStdColor color = NStdColor::Shape;
     std::optional<NColor> ownColor = {};  // instead of the style's
     double opacity = 1;
-    std::optional<NColor> hintColor = {};  // of its text, on a ground that suits it
+    std::optional<NColor> hintColor = {};  // colour of the hint's text, on a ground that suits it
 
     /** The values at the ends of the editor's axes. */
     virtual NGraphRange GetRange() const { return {}; }

@@ -28,7 +28,7 @@ public:
         NString (*toText)(double value) = NFormatPercentage;
 
         bool hasLabels = true;
-        int gridStepCount = 4;  // from one label to the next
+        int gridStepCount = 4;  // how many steps of the grid lie between two labels
     };
     Scale horizontal = {.labelDistance = 60};
     Scale vertical;
@@ -114,11 +114,11 @@ private:
     NZoomer& zoomerY_;
     std::vector<NGraph*> graphs_;
     LiveLayer* liveLayer_ = nullptr;     // a child, once there are live graphs
-    std::vector<double> gridPlaces_[2];  // by axis
+    std::vector<double> gridPlaces_[2];  // the grid lines of each axis
 
     NGraph* draggedGraph_ = nullptr;
     int dragButton_ = 0;                                                 // that began it
-    enum class Drag { None, ZoomRectangle, Scroll } drag_ = Drag::None;  // of the view
+    enum class Drag { None, ZoomRectangle, Scroll } drag_ = Drag::None;  // what the mouse does with the view
     NPointF dragStart_;                                                  // places on the axes
     NPointF dragEnd_;
 };

@@ -27,5 +27,5 @@ private:
 
     NControl* control_;
     NString title_;
-    NStringList sections_;  // in rich text
+    NStringList sections_;  // rich text, one for each section
 };

@@ -21,5 +21,5 @@ private:
     static std::shared_ptr<Picture> Load(const NString& folder);
 
     const NString folder_;
-    std::shared_ptr<Picture> own_;  // of the nearest folder that has one
+    std::shared_ptr<Picture> own_;  // the icon of the nearest folder that has one
 };
