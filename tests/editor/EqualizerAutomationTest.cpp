@@ -27,6 +27,8 @@ public:
 };
 
 struct EqualizerAutomationTest : ControlTest {
+    ~EqualizerAutomationTest() override { window.DeleteChildren(); }  // before the equalizer that they show
+
     int FindParameter(const NString& name) const {
         int index = 0;
         while (host.plugin->GetParameterName(index) != name) ++index;
