@@ -7,6 +7,7 @@
 #include "dsp/NSignalGenerator.h"
 #include "dsp/NSignalGeneratorShapes.h"
 #include "tests/Texts.h"
+#include "xml/NXMLStoreContext.h"
 
 using testing::Each;
 using testing::FloatNear;
@@ -284,4 +285,16 @@ TEST(NSignalGenerator, StaysWithinItsTablesWhateverAFileSays) {
                 << testing::PrintToString(number);
         }
     }
+}
+
+TEST(NStepSequence, FilesMayNameShapesThatDoNotExist) {
+    NXMLItem preset;
+    preset.SetAttribute("Types0", 200);
+    preset.SetAttribute("Types1", -200);
+    NStepSequence steps;
+    steps.StoreSteps({false, preset}, NStepSequence::mostSteps);
+    std::vector<float> period(length);
+    steps.Render(period, 1);
+    EXPECT_EQ(steps.shapes[0], static_cast<int>(NGetStepShapes().size()) - 1);
+    EXPECT_EQ(steps.shapes[1], 0);
 }
