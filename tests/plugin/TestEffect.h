@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "core/NScopedLock.h"
 #include "dsp/NDelayLine.h"
 #include "plugin/NPlugin.h"
@@ -72,7 +74,7 @@ public:
     int channelCount = 0;
     double sampleRate = 0;
     double appliedGain = 0;
-    int applyCount = 0;
+    std::atomic<int> applyCount = 0;
     std::vector<std::pair<int, double>> segments;  // length and gain, up to its capacity
     std::array<NDelayLine, 8> delays;
     std::function<void()> whileSerializing = [] {};
