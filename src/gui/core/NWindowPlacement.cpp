@@ -9,8 +9,7 @@
 static NWindowSystem& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
 
 void NWindow::Resize(NSize size) {
-    NSize before;
-    before = std::exchange(size_, size);
+    const NSize before = std::exchange(size_, size);
     UpdateLayout();
     ResizeSystemWindow();
     OnWindowResized(before, size);  // may ask the host, which must not wait for us
