@@ -76,6 +76,12 @@ void NFont::SetSize(double height, double width) {
     glyphs_.clear();
 }
 
+void NFont::SetLineHeight(int height) {
+    ascent_ += height - lineHeight_;
+    lineHeight_ = height;
+    glyphs_.clear();
+}
+
 /** Hinted only from top to bottom: letters stand sharp on their line, as wide and as far apart as designed.
  */
 const NGlyph& NFont::GetGlyph(char16_t character, int quarters) const {
