@@ -48,7 +48,7 @@ static constexpr struct {
 
 void NEnvelopeEditor::StorePreset(NXMLItem& preset) const {
     NEnvelope envelope = source_.Read();
-    envelope.Store({true, preset});
+    envelope.Store(NSaveTo(preset));
     for (const auto& [attribute, limit] : limits)
         preset.SetAttribute(NString::Borrow(attribute), envelope.*limit);
 }
@@ -63,13 +63,13 @@ bool NEnvelopeEditor::Fits(const NXMLItem& preset) const {
 }
 
 void NEnvelopeEditor::LoadPreset(NXMLItem preset) {
-    source_.Edit([&](NEnvelope& envelope) { envelope.Store({false, preset}); });
+    source_.Edit([&](NEnvelope& envelope) { envelope.Store(NLoadFrom(preset)); });
     Actualise();
     PostNotify();
 }
 
 NContentDataRef NEnvelopeEditor::DrawPreset(NXMLItem preset) const {
     NEnvelope envelope = source_.Read();
-    envelope.Store({false, preset});
+    envelope.Store(NLoadFrom(preset));
     return NContentData{.customItem = NMakeEnvelopePicture(envelope, {.hasFrame = true})};
 }

@@ -36,13 +36,13 @@ const NAxisRenderer* NEnvelopeGraph::GetScale(NAxis axis) const {
 }
 
 bool NEnvelopeGraph::SaveState(NXMLItem& item) const {
-    GetEnvelope().Store({true, item});
+    GetEnvelope().Store(NSaveTo(item));
     return source_.has_value();
 }
 
 void NEnvelopeGraph::LoadState(const NXMLItem& item) {
     NXMLItem state = item;
-    if (source_) source_->Edit([&](NEnvelope& envelope) { envelope.Store({false, state}); });
+    if (source_) source_->Edit([&](NEnvelope& envelope) { envelope.Store(NLoadFrom(state)); });
 }
 
 // Changes

@@ -245,13 +245,13 @@ static constexpr NString documentName = "EqBand";
 NXMLItem NEqualizerBandWindow::GetDocument() const {
     NXMLItem document(documentName);
     NEqualizerBand band = source_.object.bands[index_];
-    band.Store({true, document});
+    band.Store(NSaveTo(document));
     return document;
 }
 
 void NEqualizerBandWindow::TakeDocument(NXMLItem document) {
     if (!document.IsNamed(documentName)) throw NException("This is no band of an equalizer.");
-    Edit([&](NEqualizerBand& band) { band.Store({false, document}); });
+    Edit([&](NEqualizerBand& band) { band.Store(NLoadFrom(document)); });
 }
 
 void NEqualizerBandWindow::CopyBand() const { NClipboard::SetDocument(documentName, GetDocument()); }

@@ -73,12 +73,12 @@ void NStepSequencerWindow::AddPresets() {
                       .store =
                           [this, store](NXMLItem& preset) {
                               NStepSequence steps = source_.Read();
-                              store({true, preset}, steps);
+                              store(NSaveTo(preset), steps);
                           },
                       .load =
                           [this, store](const NXMLItem& preset) {
                               NXMLItem settings = preset;
-                              source_.Edit([&](NStepSequence& steps) { store({false, settings}, steps); });
+                              source_.Edit([&](NStepSequence& steps) { store(NLoadFrom(settings), steps); });
                               Actualise();
                           },
                       .hasRandomButton = true});

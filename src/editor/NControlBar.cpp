@@ -141,7 +141,7 @@ void NControlBar::Morph() {
 
 void NControlBar::Copy() {
     NXMLItem settings(clipboardKind);
-    plugin_.StoreSettings({true, settings});
+    plugin_.StoreSettings(NSaveTo(settings));
     NGuard([&] { NClipboard::SetDocument(clipboardKind, settings); });
 }
 
@@ -149,6 +149,6 @@ void NControlBar::Copy() {
 void NControlBar::Paste() {
     NGuard([&] {
         NXMLItem settings = NClipboard::GetDocument(clipboardKind);
-        plugin_.EditSettings([&] { plugin_.StoreSettings({false, settings}); });
+        plugin_.EditSettings([&] { plugin_.StoreSettings(NLoadFrom(settings)); });
     });
 }

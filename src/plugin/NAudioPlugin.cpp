@@ -139,7 +139,7 @@ void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
 NXMLItem NAudioPlugin::SaveState() {
     const std::lock_guard guard(stateLock_);
     NXMLItem state("settings");
-    Store({true, state});
+    Store(NSaveTo(state));
     return state;
 }
 

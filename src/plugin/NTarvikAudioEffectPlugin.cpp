@@ -25,7 +25,7 @@ NTarvikAudioEffectPlugin::NTarvikAudioEffectPlugin(NString productName, NString 
     });
     activeSlot_ = 0;
     NXMLItem settings;
-    StoreSettings({true, settings});
+    StoreSettings(NSaveTo(settings));
     slots_.fill(settings);
 }
 

@@ -24,7 +24,7 @@ protected:
 
     NXMLItem SaveSettings() {
         NXMLItem settings;
-        plugin_.StoreSettings({true, settings});
+        plugin_.StoreSettings(NSaveTo(settings));
         return settings;
     }
 
