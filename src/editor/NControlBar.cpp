@@ -92,15 +92,12 @@ void NControlBar::Actualise() {
 }
 
 void NControlBar::OnUpsamplingChanged() {
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.upsamplingFactor = upsamplingFactor_.Get();
-    plugin_.SetProcessingSettings(settings);
+    const int factor = upsamplingFactor_.Get();
+    plugin_.EditProcessingSettings([factor](auto& settings) { settings.upsamplingFactor = factor; });
 }
 
 void NControlBar::SetAutomaticGain(bool isOn) {
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.hasAutomaticGain = isOn;
-    plugin_.SetProcessingSettings(settings);
+    plugin_.EditProcessingSettings([isOn](auto& settings) { settings.hasAutomaticGain = isOn; });
 }
 
 void NControlBar::OnAutomaticGainClicked() {

@@ -120,11 +120,17 @@ NProcessingSettings NAudioPlugin::GetProcessingSettings() const {
     return settings_;
 }
 
-void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
+void NAudioPlugin::EditProcessingSettings(const std::function<void(NProcessingSettings&)>& change) {
     const Pause pause(*this);
+    NProcessingSettings settings = settings_;
+    change(settings);
     if (settings == settings_) return;
     UseProcessingSettings(settings);
     InitProcessing();
+}
+
+void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
+    EditProcessingSettings([&](NProcessingSettings& own) { own = settings; });
 }
 
 void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {

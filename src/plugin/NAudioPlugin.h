@@ -47,7 +47,9 @@ public:
     void ResetSound();
 
     NProcessingSettings GetProcessingSettings() const;
-    /** Prepares for sound when they are others. */
+    /** Changes some of them, and loses no change that others make meanwhile. */
+    void EditProcessingSettings(const std::function<void(NProcessingSettings& settings)>& change);
+    /** Changes all of them at once. */
     void SetProcessingSettings(const NProcessingSettings& settings);
     /** The factor that automatic gain has found, while it is on. */
     double GetAutomaticGain() const { return processing_.AutomaticGain(); }
