@@ -4,8 +4,7 @@
 #include "dsp/NEqualizer.h"
 #include "gui/graphs/NGraph.h"
 
-/** Lets the user hear a small part of the sound: that under the pointer, while Shift and the button are held.
- */
+/** Lets the user hear only the frequencies under the pointer, while Shift and the button are held. */
 class NAutoListenGraph : public NGraph {
 public:
     explicit NAutoListenGraph(const NEditSource<NEqualizer>& source) : source_(source) {}

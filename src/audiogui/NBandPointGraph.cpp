@@ -187,8 +187,10 @@ void NBandPointGraph::DragPoint(NEqualizerBand& band, const NSystemEvent& event)
     if (!event.Holds(NInputState::Alt)) band.y = std::clamp(target.y, first.y, last.y);
 }
 
-/** Switches a band, resets a handle, or brings the nearest band that is off to an empty place, to be dragged
- * on. */
+/**
+ * Switches a band, or resets a handle. To an empty place it brings the nearest band that is off, which a drag
+ * may move on.
+ */
 bool NBandPointGraph::ProcessDoubleClick(NPoint position) {
     const Target target = FindTarget(position);
     if (target.part == Target::Point) {

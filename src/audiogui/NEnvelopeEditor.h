@@ -11,8 +11,7 @@ public:
     /** The envelope has to live as long. */
     NEnvelopeEditor(NControl& parent, NString name, Source source);
 
-    /** Adds the buttons for presets to the caption of a control. Only those of the same ranges are offered.
-     */
+    /** Adds buttons to the caption of a control, for presets with the same ranges. */
     void AddPresetButtons(NControl& caption);
 
     /** Shows what the envelope is now. */

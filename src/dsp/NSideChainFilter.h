@@ -20,8 +20,8 @@ public:
 
     /** What the filters keep of one channel's past. */
     struct State {
-        /** Filters that are switched on begin anew: what they last heard may be long ago. Before each block.
-         */
+        /** Before each block: filters that were switched on begin anew, as they last heard something long
+         * ago. */
         void FollowSwitches(const NSideChainFilter& filter);
 
         NAudioFilters::FilterBank<4>::State prefilter, inPhase, quadrature;

@@ -268,7 +268,7 @@ public:
     virtual void Notify();
     /** A state file has changed what it shows. */
     NCallback<NOnNotifyParams> OnNotifyCallback;
-    /** It was painted, with all inside. */
+    /** The control was painted, with all that is inside. */
     NCallback<NOnNotifyParams> OnPainted;
 
 protected:
