@@ -9,7 +9,7 @@ class NAutoListenGraph : public NGraph {
 public:
     explicit NAutoListenGraph(const NEditSource<NEqualizer>& source) : source_(source) {}
     ~NAutoListenGraph() override {
-        if (IsListening()) EndDrag();
+        if (source_.Read(&NEqualizer::listening)) EndDrag();
     }
 
     void Paint(NDrawer&) override {}
@@ -19,7 +19,6 @@ public:
     void EndDrag() override { Listen({}); }
 
 private:
-    bool IsListening() const { return source_.object.listening.has_value(); }
     void Listen(std::optional<NEqualizer::Listening> part) const;
 
     const NEditSource<NEqualizer>& source_;

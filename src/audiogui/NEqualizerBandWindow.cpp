@@ -33,7 +33,7 @@ NEqualizerBandWindow::NEqualizerBandWindow(NControl& owner, NEditSource<NEqualiz
       source_(std::move(source)),
       options_(options),
       index_(index),
-      band_(source_.object.bands[index]) {
+      band_(ReadBand()) {
     closesOnDeactivation = false;
     savesChildrenState = false;
     SetHelp(NHelpText("NEqualizerBandWindow"));
@@ -192,8 +192,12 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
     }
 }
 
+NEqualizerBand NEqualizerBandWindow::ReadBand() const {
+    return source_.Read([this](const NEqualizer& equalizer) { return equalizer.bands[index_]; });
+}
+
 void NEqualizerBandWindow::Actualise() {
-    band_ = source_.object.bands[index_];
+    band_ = ReadBand();
     type_ = static_cast<int>(band_.type);
     for (NControlValue* value : values_) value->Actualise();
     for (int harmonic = 0; harmonic < NEqualizerBand::harmonicCount; ++harmonic) {
@@ -244,14 +248,15 @@ static constexpr NString documentName = "EqBand";
 
 NXMLItem NEqualizerBandWindow::GetDocument() const {
     NXMLItem document(documentName);
-    NEqualizerBand band = source_.object.bands[index_];
-    band.Store(NSaveTo(document));
+    ReadBand().Store(NSaveTo(document));
     return document;
 }
 
 void NEqualizerBandWindow::TakeDocument(NXMLItem document) {
     if (!document.IsNamed(documentName)) throw NException("This is no band of an equalizer.");
-    Edit([&](NEqualizerBand& band) { band.Store(NLoadFrom(document)); });
+    NEqualizerBand loaded = ReadBand();
+    loaded.Store(NLoadFrom(document));
+    Edit([&](NEqualizerBand& band) { band = loaded; });
 }
 
 void NEqualizerBandWindow::CopyBand() const { NClipboard::SetDocument(documentName, GetDocument()); }
