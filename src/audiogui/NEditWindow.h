@@ -25,7 +25,7 @@ protected:
     /** When its owner goes, the user has cancelled nothing. */
     void OnHidden() override {
         if (GetModalResult() == NModalValue::Cancel && GetOwner()) {
-            source_.Edit([this](T& edited) { edited = before_; });
+            source_.Edit([before = before_](T& edited) mutable { std::swap(edited, before); });
             Actualise();
         }
         NWindow::OnHidden();

@@ -20,7 +20,7 @@ public:
 private:
     bool Fits(const NXMLItem& preset) const;
     void StorePreset(NXMLItem& preset) const;
-    void LoadPreset(NXMLItem preset);
+    void LoadPreset(const NXMLItem& preset);
     NContentDataRef DrawPreset(NXMLItem preset) const;
 
     const Source source_;

@@ -40,9 +40,13 @@ bool NEnvelopeGraph::SaveState(NXMLItem& item) const {
     return source_.has_value();
 }
 
+/** Reads it before the envelope is locked, since sound may wait for that. */
 void NEnvelopeGraph::LoadState(const NXMLItem& item) {
+    if (!source_) return;
     NXMLItem state = item;
-    if (source_) source_->Edit([&](NEnvelope& envelope) { envelope.Store(NLoadFrom(state)); });
+    NEnvelope loaded = source_->Read();
+    loaded.Store(NLoadFrom(state));
+    source_->Edit([&](NEnvelope& envelope) { std::swap(envelope, loaded); });
 }
 
 // Changes
