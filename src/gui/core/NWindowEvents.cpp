@@ -120,8 +120,14 @@ bool NWindow::Handle(const NPaintEvent&) {
     return true;
 }
 
-bool NWindow::Handle(const NCloseEvent&) {
-    RequestClose();
+/** When the host has hidden the editor, the user has cancelled nothing but what waits for an answer. */
+bool NWindow::Handle(const NCloseEvent& event) {
+    const bool isWaitedFor = isDialog_ && isModal_;
+    if (event.isByUser || isWaitedFor) {
+        RequestClose();
+    } else {
+        HideWindow();
+    }
     return true;
 }
 
