@@ -63,6 +63,8 @@ private:
     NMenuItem& AddItem(NContentData caption, std::int64_t value);
     void OnEntryClicked(const NOnClickParams& params);
     bool ProcessKey(int key);
+    bool GoLeft();
+    bool GoRight();
     void StepOut(int direction) { OnStep.Post({.source = this, .item = direction}); }
     void ChooseCurrent();
     void Close(NModalValue result);
