@@ -20,8 +20,7 @@ public:
 
     /** What the filters keep of one channel's past. */
     struct State {
-        /** Before each block: filters that were switched on begin anew, as they last heard something long
-         * ago. */
+        /** Before each block: filters that were just switched on forget what they heard long ago. */
         void FollowSwitches(const NSideChainFilter& filter);
 
         NAudioFilters::FilterBank<4>::State prefilter, inPhase, quadrature;

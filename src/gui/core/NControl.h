@@ -399,6 +399,6 @@ private:
     bool hasGeometry_ = false;
     bool hasStyleData_ = false;
 
-    const std::shared_ptr<const void> life_ =
-        std::make_shared<char>();  // for those who watch whether it ends
+    /** For those who watch whether it ends. */
+    const std::shared_ptr<const void> life_ = std::make_shared<char>();
 };
