@@ -24,7 +24,7 @@ NGraphRange NEnvelopeGraph::GetRange() const {
     return {{envelope.minX, envelope.minY}, {envelope.maxX, envelope.maxY}};
 }
 
-/** Its lines are counted from 1, and those at both ends belong to them. */
+/** An envelope with a grid of its own has lines that are numbered from 1, from one end to the other. */
 const NAxisRenderer* NEnvelopeGraph::GetScale(NAxis axis) const {
     const NEnvelope envelope = GetEnvelope();
     const int units = axis == NAxis::X ? envelope.unitsX : envelope.unitsY;

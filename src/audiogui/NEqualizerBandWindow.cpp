@@ -74,7 +74,7 @@ static const NBitmap& GetPicture(FilterType type) {
     return pictures[static_cast<std::size_t>(type)];
 }
 
-/** Its picture, its name, and how steep it is. */
+/** The picture of a type, its name, and how steep it is. */
 static NContentData MakeTypeCaption(FilterType type, int order) {
     const auto caption = NSTML::Read(NFormatText(
         "<tr padding=0 cellspaces=0 height=100%><td valign=center autosize=1 padding=3><img number=0>"
@@ -130,7 +130,7 @@ NControlValue& NEqualizerBandWindow::AddValue(NContainer& panel, const char* cap
     return control;
 }
 
-/** Its range, what it is at first, and how it is written. */
+/** The value behind a slider, which moves the number. */
 static std::unique_ptr<NValue> MakeValue(double& number, double minimum, double maximum, double byDefault,
                                          const NUnit& unit) {
     auto value = std::make_unique<NValueNumber<double>>(&number, minimum, maximum);

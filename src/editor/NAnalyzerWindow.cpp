@@ -230,7 +230,7 @@ static NAudioSampleData LoadSound(const NString& path, double sampleRate, NProgr
     return sound;
 }
 
-/** Its levels stay until the analysis of what is played is switched on again. */
+/** The levels of the file stay until the analysis of what is played is switched on again. */
 void NAnalyzerWindow::AnalyseFile(const NString& path) {
     constexpr int blockLength = 2048;
     const double sampleRate = compressor_.Processor().SampleRate();

@@ -73,7 +73,7 @@ NButton& NControlBar::AddButton(NString name, NContentDataRef content, const NSt
     return button;
 }
 
-/** Its name is what it shows, and in another colour while it is on. */
+/** Adds a button that shows its name, in another colour while it is on. */
 template <auto onClick> NButton& NControlBar::AddSwitch(NString name, const NString& help) {
     NContentDataRef content = name;
     NButton& button = AddButton<onClick>(std::move(name), content, NModule::LoadDocumentation(help));

@@ -66,7 +66,7 @@ void NTarvikEditorWindow::ShowParameters() {
     ShowAll();
 }
 
-/** Those that stand beside it, and theirs. */
+/** Goes through the windows that stand beside one, and through those that stand beside them. */
 static void ActualiseOwnedWindows(const NWindow& window) {
     for (NWindow* const owned : window.GetOwnedWindows()) {
         owned->Actualise();

@@ -136,7 +136,7 @@ bool NWindow::Handle(const NMouseLeaveEvent&) {
     return true;
 }
 
-/** Also after the window itself has let go of the mouse: something else may be under it now. */
+/** Comes even when the window has let go of the mouse itself. Another control may be under it now. */
 bool NWindow::Handle(const NCaptureLostEvent&) {
     drag_.reset();
     if (capturingChild_) OnCaptureReleased();

@@ -79,7 +79,7 @@ void NTreeControl::LoadItemState(NTreeItem& item, const NXMLItem& state) {
     }
 }
 
-/** As deep as the path leads today. */
+/** Follows the path as far as there are such items today. */
 NTreeItem& NTreeControl::FindItemByPath(const NXMLItem& state, const NString& name) const {
     NTreeItem* item = root_.get();
     const NXMLItem* const path = state.FindSubItem(name);
