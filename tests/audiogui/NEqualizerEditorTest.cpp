@@ -100,6 +100,10 @@ TEST_F(NEqualizerEditorTest, SwitchesBandsWithDoubleClicks) {
     DoubleClick(At(150, 10));
     EXPECT_TRUE(equalizer.bands[1].isEnabled);
     EXPECT_NEAR(equalizer.bands[1].y, 10, 0.2);
+    DoubleClick({1, 1});  // among the labels of the axes
+    EXPECT_TRUE(equalizer.bands[0].isEnabled);
+    EXPECT_EQ(equalizer.bands[0].x, NLog10Of20);
+    EXPECT_EQ(equalizer.bands[0].y, 24);
 }
 
 TEST_F(NEqualizerEditorTest, PlaysWhatIsUnderThePointer) {
