@@ -106,14 +106,24 @@ TEST_F(NEqualizerEditorTest, SwitchesBandsWithDoubleClicks) {
     EXPECT_EQ(equalizer.bands[0].y, 24);
 }
 
-TEST_F(NEqualizerEditorTest, PlaysWhatIsUnderThePointer) {
+TEST_F(NEqualizerEditorTest, PlaysAndShowsWhatIsUnderThePointer) {
+    const auto isCutAt5000 = [this] {
+        const auto getColor = [this](double gain) {
+            const NPoint place = editor.GetWindowOrigin() + At(5000, gain);
+            return screen.GetPixel(window.GetSystemWindow().Id(), place);
+        };
+        return getColor(-22) != getColor(22);
+    };
+    EXPECT_FALSE(isCutAt5000());
     HoldKey(NKey::Shift);
     Press(editor, At(200, 12));
     ASSERT_TRUE(equalizer.listening);
     EXPECT_NEAR(equalizer.listening->frequency, 200, 3);
     EXPECT_NEAR(equalizer.listening->width, 0.75, 0.01);
+    EXPECT_TRUE(isCutAt5000());
     Release();
     EXPECT_FALSE(equalizer.listening);
+    EXPECT_FALSE(isCutAt5000());
     ReleaseKey(NKey::Shift);
 }
 
