@@ -195,9 +195,8 @@ void NAudioPlugin::FollowLatency() {
 
 int NAudioPlugin::GetHostTailSize() {
     constexpr int upSamplerTail = 16384;
-    const int factor = GetProcessingSettings().upsamplingFactor;
     const std::lock_guard guard(pluginLock_);
-    const int tail = Effect().GetTailSize();
+    const int tail = Effect().GetTailSize(), factor = processing_.UpsamplingFactor();
     return tail < 0 || factor == 1 ? tail : tail / factor + upSamplerTail;
 }
 
