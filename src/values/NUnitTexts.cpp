@@ -93,8 +93,7 @@ double NReadNumber(const NString& text) {
 double NReadPercentage(const NString& text) { return NReadNumber(text) * 0.01; }
 
 double NReadTimeMS(const NString& text) {
-    const int unit = text.Find("s");
-    const bool isInSeconds = unit > 0 && text[unit - 1] <= u'9';  // no "m" stands before it
+    const bool isInSeconds = text.Find("s") >= 0 && text.Find("m") < 0;
     return NReadNumber(text) * (isInSeconds ? 1 : 0.001);
 }
 
