@@ -199,7 +199,6 @@ TEST_F(NPresetWindowTest, ShowsWhatIsLeftOfADamagedFile) {
     Press(Presets(), "Delete");
     Press(Front(), "Yes");
     Press(Front(), "Yes");  // goes on with what is left
-    Press(Front(), "Yes");
     EXPECT_EQ(List(Presets()), "");
     EXPECT_EQ(home.Read("Tarvik/Testpresets.xml.damaged"), damaged);
     EXPECT_EQ(instance.presets.File().Read().problem, "");
