@@ -185,6 +185,15 @@ TEST_F(NPresetWindowTest, FollowsWhatOthersChange) {
     EXPECT_EQ(List(Presets()), ">C D ");
 }
 
+TEST_F(NPresetWindowTest, ShowsTheFirstFolderOfAnotherInstance) {
+    Open("<presets/>");
+    TestInstance other;
+    other.library.AddFolder(other.library.Presets(), "Drums");
+    screen.Advance(1100);
+    Pump();
+    EXPECT_EQ(List(Folders()), ">Default Drums ");
+}
+
 TEST_F(NPresetWindowTest, ShowsWhatIsLeftOfADamagedFile) {
     const std::string damaged(document.substr(0, document.find("C") + 1));
     Open(damaged);
