@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/NFormat.h"
+#include "vector/FloatEnvironment.h"
 
 static void AddBus(NStringList& names, const NString& bus, const NString& number, bool isSurround) {
     if (isSurround) {
@@ -170,6 +171,7 @@ void NAudioPlugin::OnSettingsExchanged() {
 
 void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
     if (!block.outputs || !block.outputs[0]) return;
+    const NFloatEnvironment environment(NSubnormals::Zero);
     const bool isProcessed = NGuard(false, [&] {
         const std::unique_lock processing(processingLock_, std::try_to_lock);
         if (!processing || !processing_.IsPrepared()) return false;
@@ -199,9 +201,8 @@ void NAudioPlugin::FollowLatency() {
 
 int NAudioPlugin::GetHostTailSize() {
     constexpr int upSamplerTail = 16384;
-    const int factor = GetProcessingSettings().upsamplingFactor;
     const std::lock_guard guard(pluginLock_);
-    const int tail = Effect().GetTailSize();
+    const int tail = Effect().GetTailSize(), factor = processing_.UpsamplingFactor();
     return tail < 0 || factor == 1 ? tail : tail / factor + upSamplerTail;
 }
 
