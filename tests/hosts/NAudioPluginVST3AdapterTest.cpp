@@ -126,6 +126,11 @@ TEST_F(Vst3HostTest, ParametersAreAppliedWithAndWithoutSound) {
     EXPECT_EQ(adapter_->process(data_), kResultOk);
     EXPECT_EQ(adapter_->getParamNormalized(0), 0.7);
     EXPECT_EQ(adapter_->getParamNormalized(bypass), 1);
+    String128 text;
+    double position = 0;
+    EXPECT_EQ(adapter_->getParamStringByValue(bypass, 1, text), kResultOk);
+    EXPECT_EQ(adapter_->getParamValueByString(bypass, text, position), kResultOk);
+    EXPECT_EQ(position, 1);
     const std::vector<NMIDIEvent>& events = HostedEffect::latest->events;
     ASSERT_EQ(events.size(), 2);
     EXPECT_EQ(events[0].number, 7);
