@@ -80,9 +80,13 @@ protected:
         AudioBusBuffers bus;
         bus.numChannels = 2;
         bus.channelBuffers32 = channels;
+        Process(bus, bus, count);
+    }
+    void Process(AudioBusBuffers& input, AudioBusBuffers& output, int count) {
         data_.numSamples = count;
         data_.numInputs = data_.numOutputs = 1;
-        data_.inputs = data_.outputs = &bus;
+        data_.inputs = &input;
+        data_.outputs = &output;
         EXPECT_EQ(adapter_->process(data_), kResultOk);
         data_ = ProcessData();
     }
@@ -191,6 +195,16 @@ TEST_F(Vst3HostTest, ChoosesTheChannels) {
     EXPECT_EQ(HostedEffect::latest->channelCount, 1);
     EXPECT_EQ(adapter_->setBusArrangements(&mono, 1, &stereo, 1), kResultOk);
     EXPECT_EQ(HostedEffect::latest->channelCount, 2);
+    float sound = 0.5, unused = 0, left = 0, right = 0;
+    float *inputs[] = {&sound, &unused}, *outputs[] = {&left, &right};
+    AudioBusBuffers in, out;
+    in.numChannels = out.numChannels = 2;
+    in.channelBuffers32 = inputs;
+    out.channelBuffers32 = outputs;
+    Process(in, out, 1);
+    EXPECT_EQ(left, sound);
+    EXPECT_EQ(right, sound);
+
     EXPECT_EQ(adapter_->setBusArrangements(&surround, 1, &stereo, 1), kResultFalse);
     EXPECT_EQ(adapter_->getBusArrangement(kInput, 0, now), kResultOk);
     EXPECT_EQ(now, stereo);
