@@ -200,7 +200,9 @@ bool NBandPointGraph::ProcessDoubleClick(NPoint position) {
         return true;
     }
 
-    const auto [x, y] = GetMapping().ToValue(position);
+    const auto& [first, last] = GetRange();
+    const NPointF place = GetMapping().ToValue(position);
+    const double x = std::clamp(place.x, first.x, last.x), y = std::clamp(place.y, first.y, last.y);
     int nearest = -1;
     double least = HUGE_VAL;
     for (int index = 0; index < NEqualizer::bandCount; ++index) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/NFormat.h"
+#include "vector/FloatEnvironment.h"
 
 static void AddBus(NStringList& names, const NString& bus, const NString& number, bool isSurround) {
     if (isSurround) {
@@ -164,6 +165,7 @@ void NAudioPlugin::OnSettingsExchanged() {
 
 void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
     if (!block.outputs || !block.outputs[0]) return;
+    const NFloatEnvironment environment(NSubnormals::Zero);
     const bool isProcessed = NGuard(false, [&] {
         const std::unique_lock processing(processingLock_, std::try_to_lock);
         if (!processing || !processing_.IsPrepared()) return false;

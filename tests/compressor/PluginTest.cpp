@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <random>
+#include <thread>
 
 #include "compressor/NBrevane.h"
 #include "module/ModuleEntry.h"

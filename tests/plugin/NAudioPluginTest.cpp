@@ -148,6 +148,12 @@ TEST(NAudioPlugin, TakesAnyBlocksAndAnySamples) {
     EXPECT_THAT(host.Process(absurd), ElementsAre(silence, silence, silence, silence, 1));
 }
 
+TEST(NAudioPlugin, ComputesNoSubnormalNumbers) {
+    TestHost host;
+    host.plugin->SetParameter(0, 1e-30);
+    EXPECT_THAT(host.Process(8, 1e-12f), Each(0));
+}
+
 TEST(NAudioPlugin, MakesUpForChannelsThatTheHostHasNot) {
     TestHost host;
     Samples left(4, 3), right(4, 7);

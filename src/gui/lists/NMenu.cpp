@@ -47,7 +47,7 @@ void NMenu::AddSeparator() {
     AddItem({.customItem = line}, 0).isEnabled = false;
 }
 
-void NMenu::SetColumnCount(int count) { list_.leastColumnCount = count; }
+void NMenu::SetColumnCount(int count) { list_.leastColumnCount = std::max(count, 1); }
 
 void NMenu::DeleteAllItems() {
     CloseSubmenu();
