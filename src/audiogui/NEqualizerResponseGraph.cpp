@@ -13,6 +13,9 @@ void NEqualizerResponseGraph::CopyFilters() {
         shown_.lowCut = equalizer.lowCut;
         shown_.highCut = equalizer.highCut;
         shown_.gainScale = equalizer.gainScale;
+        shown_.autoListens = equalizer.autoListens;
+        shown_.selectedBand = equalizer.selectedBand;
+        shown_.listening = equalizer.listening;
         return equalizer.SampleRate();
     }();
     shown_.Update(sampleRate);

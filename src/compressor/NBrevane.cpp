@@ -20,7 +20,7 @@ static NString FormatRatio(double ratio) {
     return ratio == infiniteRatio ? NString("Infinity") : NFormatText("{0.2} : 1", ratio);
 }
 static double ReadRatio(const NString& text) {
-    if (text.EqualsNoCase("Infinity")) return infiniteRatio;
+    if (text.Find("inf") == 0) return infiniteRatio;
     double inverse = 0;
     const bool isExpansion = (NFormatParser("1 : {0}", text) >> inverse).Count() == 1;
     return isExpansion ? 2 - inverse : NReadNumber(text);
@@ -198,7 +198,7 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
     }();
     options.Store(context);
     context.Store("LookAheadDelay", delay);  // for other versions; here it follows from the attack
-    levelAnalysis.Store({context.isStoring, context.item.GetOrAddSubItem("LoudnessDistribution")});
+    levelAnalysis.Store(context.In("LoudnessDistribution"));
     context.Store("LookAhead", looksAhead);
     if (context.isStoring) return;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/NFormat.h"
+#include "vector/FloatEnvironment.h"
 
 static void AddBus(NStringList& names, const NString& bus, const NString& number, bool isSurround) {
     if (isSurround) {
@@ -120,11 +121,17 @@ NProcessingSettings NAudioPlugin::GetProcessingSettings() const {
     return settings_;
 }
 
-void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
+void NAudioPlugin::EditProcessingSettings(const std::function<void(NProcessingSettings&)>& change) {
     const Pause pause(*this);
+    NProcessingSettings settings = settings_;
+    change(settings);
     if (settings == settings_) return;
     UseProcessingSettings(settings);
     InitProcessing();
+}
+
+void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
+    EditProcessingSettings([&](NProcessingSettings& own) { own = settings; });
 }
 
 void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
@@ -139,7 +146,7 @@ void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
 NXMLItem NAudioPlugin::SaveState() {
     const std::lock_guard guard(stateLock_);
     NXMLItem state("settings");
-    Store({true, state});
+    Store(NSaveTo(state));
     return state;
 }
 
@@ -164,6 +171,7 @@ void NAudioPlugin::OnSettingsExchanged() {
 
 void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
     if (!block.outputs || !block.outputs[0]) return;
+    const NFloatEnvironment environment(NSubnormals::Zero);
     const bool isProcessed = NGuard(false, [&] {
         const std::unique_lock processing(processingLock_, std::try_to_lock);
         if (!processing || !processing_.IsPrepared()) return false;
@@ -193,9 +201,8 @@ void NAudioPlugin::FollowLatency() {
 
 int NAudioPlugin::GetHostTailSize() {
     constexpr int upSamplerTail = 16384;
-    const int factor = GetProcessingSettings().upsamplingFactor;
     const std::lock_guard guard(pluginLock_);
-    const int tail = Effect().GetTailSize();
+    const int tail = Effect().GetTailSize(), factor = processing_.UpsamplingFactor();
     return tail < 0 || factor == 1 ? tail : tail / factor + upSamplerTail;
 }
 

@@ -1,6 +1,7 @@
 #include "plugin/NBlockProcessing.h"
 
 #include <algorithm>
+#include <utility>
 
 using enum NChannelMode;
 
@@ -74,6 +75,10 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     interpolator.Reset();
     if (settings.hasAutomaticGain) automaticGain_.Setup(sampleRate, channelCount_);
     SetEffectLatency(effect_.GetLatency());
+
+    constexpr double fadeTime = 0.005;
+    fadeStep_ = static_cast<float>(1 / (fadeTime * sampleRate));
+    isStarting_ = true;
 }
 
 auto NBlockProcessing::GetProcessedChannels() const -> Channels {
@@ -111,6 +116,7 @@ void NBlockProcessing::SetEffectLatency(int latency) {
 }
 
 void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& transport) {
+    if (std::exchange(isStarting_, false)) dryShare_ = isBypassed;
     transport_ = transport;
     if (!transport.isPlaying)
         transport_ = {
@@ -144,7 +150,22 @@ void NBlockProcessing::ProcessPart(const NAudioBlock& block, int start, int coun
     }
     if (settings_.hasAutomaticGain)
         automaticGain_.MeasureOutputAndCompensate(GetSamples(&Channel::processed).data(), count);
+    if (dryShare_ != isBypassed) FadeBypass(count);
     for (int channel = 0; channel < channelCount_; ++channel) WriteOutput(block, channel, start, count);
+}
+
+/** Leads from one sound to the other, since a mere switch would click. */
+void NBlockProcessing::FadeBypass(int count) {
+    const float target = isBypassed, start = dryShare_;
+    for (int channel = 0; channel < channelCount_; ++channel) {
+        Samples &dry = channels_[channel].dry, &processed = channels_[channel].processed;
+        Samples& output = isBypassed ? dry : processed;
+        dryShare_ = start;
+        for (int i = 0; i < count; ++i) {
+            dryShare_ += std::clamp(target - dryShare_, -fadeStep_, fadeStep_);
+            output[i] = dryShare_ * dry[i] + (1 - dryShare_) * processed[i];
+        }
+    }
 }
 
 void NBlockProcessing::ReadInput(const NAudioBlock& block, int group, int channel, int start, int count) {

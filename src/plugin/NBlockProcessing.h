@@ -30,6 +30,7 @@ public:
     /** The host uses so many channels of each group. */
     void Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate);
     bool IsPrepared() const { return channelCount_ > 0; }
+    int UpsamplingFactor() const { return settings_.upsamplingFactor; }
 
     void Process(const NAudioBlock& block, const NTransport& transport);
 
@@ -67,6 +68,7 @@ private:
     Channel& ChannelAt(int group, int channel) { return channels_[group * groupSize_ + channel]; }
     std::array<float*, NAudioBlock::groupStride> GetSamples(Samples Channel::*samples);
     void ProcessPart(const NAudioBlock& block, int start, int count);
+    void FadeBypass(int count);
     void ReadInput(const NAudioBlock& block, int group, int channel, int start, int count);
     void WriteOutput(const NAudioBlock& block, int channel, int start, int count);
     void ProcessChannels(int count);
@@ -84,6 +86,10 @@ private:
     int channelCount_ = 0;  // of each group that go through
     Channels isProcessed_;  // by the effect; the others pass by it
     double effectRate_ = 0;
+
+    bool isStarting_ = true;  // nothing has sounded since Prepare
+    float dryShare_ = 0;      // of the output, on its way to where the bypass is
+    float fadeStep_ = 0;      // of that share, for each sample
 
     std::atomic<int> latency_ = 0;
     int effectLatency_ = 0;

@@ -11,6 +11,18 @@
 
 namespace {
 
+/** Without the libraries that a host brings for itself: other programs may not start with them. */
+std::vector<char*> GetEnvironmentOfPrograms() {
+    std::vector<char*> variables;
+    for (char** variable = environ; *variable; ++variable) {
+        const std::string_view text = *variable;
+        const bool isForHost = text.starts_with("LD_LIBRARY_PATH=") || text.starts_with("LD_PRELOAD=");
+        if (!isForHost) variables.push_back(*variable);
+    }
+    variables.push_back(nullptr);
+    return variables;
+}
+
 /** Returns 0 when a program could not be started, and leaves the reason in errno. */
 pid_t Start(const NStringList& words, const NString& directory = {}) {
     std::vector<std::string> texts;
@@ -24,7 +36,8 @@ pid_t Start(const NStringList& words, const NString& directory = {}) {
     posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);  // the host's files and devices
     if (!directory.IsEmpty()) posix_spawn_file_actions_addchdir_np(&actions, NToUTF8(directory).c_str());
     pid_t program = 0;
-    const int error = posix_spawnp(&program, arguments[0], &actions, nullptr, arguments.data(), environ);
+    const int error = posix_spawnp(&program, arguments[0], &actions, nullptr, arguments.data(),
+                                   GetEnvironmentOfPrograms().data());
     posix_spawn_file_actions_destroy(&actions);
     errno = error;
     return error == 0 ? program : 0;

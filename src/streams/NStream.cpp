@@ -60,14 +60,14 @@ void NStream::ReadExactly(NWritableBytes buffer) {
 }
 
 bool NStream::ReadTextLine(NString& line) {
-    NStringBuilder text;
+    std::string text;
     bool isComplete = false;
     std::uint8_t byte;
     while (!isComplete && !Read({&byte, 1}).empty()) {
         isComplete = byte == '\n' || byte == 0;
-        if (!isComplete && byte != '\r') text.Add(NString::Widen(static_cast<char>(byte)));
+        if (!isComplete && byte != '\r') text += static_cast<char>(byte);
     }
-    line = text.Take();
+    line = NFromUTF8(text);
     return isComplete || !line.IsEmpty();
 }
 
@@ -78,15 +78,14 @@ NString NStream::LoadLine() {
 }
 
 NString NStream::ReadAllText() {
-    NStringBuilder text;
+    std::string text;
     std::array<std::uint8_t, 4096> buffer;
     for (NBytes piece = Read(buffer); !piece.empty(); piece = Read(buffer))
         for (const std::uint8_t byte : piece) {
-            if (byte == 0) text.Add(u'\n');
-            if (byte >= ' ' || byte == '\n' || byte == '\t')
-                text.Add(NString::Widen(static_cast<char>(byte)));
+            if (byte == 0) text += '\n';
+            if (byte >= ' ' || byte == '\n' || byte == '\t') text += static_cast<char>(byte);
         }
-    return text.Take();
+    return NFromUTF8(text);
 }
 
 NString NStream::ReadAllHex() {

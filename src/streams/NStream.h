@@ -8,7 +8,7 @@ enum class NSeekOrigin { Start, Current, End };
 
 /**
  * A sequence of bytes to read or write: a file, memory, a connection, or a filter over another stream.
- * Services that a kind of stream does not have throw.
+ * Texts are in UTF-8. Services that a kind of stream does not have throw.
  */
 class NStream : public NObject {
 public:
@@ -51,7 +51,7 @@ public:
     /** Writes the rest to another stream. */
     void CopyTo(NStream& target);
 
-    /** Texts are written as UTF-8, lines end with a line feed. */
+    /** Lines end with a line feed. */
     void WriteString(const NString& text);
     void WriteLine(const NString& text);
     void WritePadding(std::int64_t zeros);

@@ -92,13 +92,16 @@ double NReadNumber(const NString& text) {
 
 double NReadPercentage(const NString& text) { return NReadNumber(text) * 0.01; }
 
-double NReadTimeMS(const NString& text) { return NReadNumber(text) * 0.001; }
+double NReadTimeMS(const NString& text) {
+    const bool isInSeconds = text.Find("s") >= 0 && text.Find("m") < 0;
+    return NReadNumber(text) * (isInSeconds ? 1 : 0.001);
+}
 
 double NReadVolume(const NString& text) {
     return text.EqualsNoCase("silence") ? 0 : std::pow(10, NReadNumber(text) * 0.05);
 }
 
-double NReadFrequency(const NString& text) { return NReadNumber(text) * (text.Find(u'k') >= 0 ? 1000 : 1); }
+double NReadFrequency(const NString& text) { return NReadNumber(text) * (text.Find("k") >= 0 ? 1000 : 1); }
 
 double NReadPan(const NString& text) {
     return text.EqualsNoCase("center") ? 0 : NReadNumber(text) * (text.Find("left") >= 0 ? -0.01 : 0.01);

@@ -2,20 +2,24 @@
 
 #include <xmmintrin.h>
 
+/** Numbers below the smallest normal one. Processors are slow with them, and sound does without. */
+enum class NSubnormals { Kept, Zero };
+
 /**
- * While one lives, its thread rounds to nearest and keeps subnormal numbers, whatever the host has set. Only
- * arithmetic on memory that is read and written in between is sure to be covered: the compiler may move the
- * rest.
+ * While one lives, its thread rounds to nearest and treats subnormal numbers as told, whatever the host has
+ * set. Only arithmetic on memory that is read and written in between is sure to be covered: the compiler may
+ * move the rest.
  */
 class NFloatEnvironment {
 public:
-    [[nodiscard]] NFloatEnvironment() {
-        if (IsChanged()) _mm_setcsr(callers_ & ~changes);
+    [[nodiscard]] explicit NFloatEnvironment(NSubnormals subnormals = NSubnormals::Kept)
+        : own_((callers_ & ~modes) | (subnormals == NSubnormals::Zero ? flushToZero | denormalsAreZero : 0)) {
+        if (own_ != callers_) _mm_setcsr(own_);
         KeepArithmeticInside();
     }
     ~NFloatEnvironment() {
         KeepArithmeticInside();
-        if (IsChanged()) _mm_setcsr(callers_);
+        if (own_ != callers_) _mm_setcsr(callers_);
     }
 
     NFloatEnvironment(const NFloatEnvironment&) = delete;
@@ -23,10 +27,10 @@ public:
 
 private:
     static constexpr unsigned flushToZero = 0x8000, roundingMode = 0x6000, denormalsAreZero = 0x0040;
-    static constexpr unsigned changes = flushToZero | roundingMode | denormalsAreZero;
+    static constexpr unsigned modes = flushToZero | roundingMode | denormalsAreZero;
 
-    bool IsChanged() const { return callers_ & changes; }
     static void KeepArithmeticInside() { asm volatile("" : : : "memory"); }
 
     const unsigned callers_ = _mm_getcsr();
+    const unsigned own_;
 };

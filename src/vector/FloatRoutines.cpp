@@ -153,5 +153,5 @@ void NResampleCubicFloats(float* destination, int count, const float* source, in
 
 void NResampleCubicInt16(float* destination, int count, const std::int16_t* source, int lastIndex,
                          double start, double step) {
-    ResampleCubic(destination, count, source, lastIndex, start, step, 1 / 32767.0f);
+    ResampleCubic(destination, count, source, lastIndex, start, step, 1 / 32768.0f);
 }

@@ -100,16 +100,30 @@ TEST_F(NEqualizerEditorTest, SwitchesBandsWithDoubleClicks) {
     DoubleClick(At(150, 10));
     EXPECT_TRUE(equalizer.bands[1].isEnabled);
     EXPECT_NEAR(equalizer.bands[1].y, 10, 0.2);
+    DoubleClick({1, 1});  // among the labels of the axes
+    EXPECT_TRUE(equalizer.bands[0].isEnabled);
+    EXPECT_EQ(equalizer.bands[0].x, NLog10Of20);
+    EXPECT_EQ(equalizer.bands[0].y, 24);
 }
 
-TEST_F(NEqualizerEditorTest, PlaysWhatIsUnderThePointer) {
+TEST_F(NEqualizerEditorTest, PlaysAndShowsWhatIsUnderThePointer) {
+    const auto isCutAt5000 = [this] {
+        const auto getColor = [this](double gain) {
+            const NPoint place = editor.GetWindowOrigin() + At(5000, gain);
+            return screen.GetPixel(window.GetSystemWindow().Id(), place);
+        };
+        return getColor(-22) != getColor(22);
+    };
+    EXPECT_FALSE(isCutAt5000());
     HoldKey(NKey::Shift);
     Press(editor, At(200, 12));
     ASSERT_TRUE(equalizer.listening);
     EXPECT_NEAR(equalizer.listening->frequency, 200, 3);
     EXPECT_NEAR(equalizer.listening->width, 0.75, 0.01);
+    EXPECT_TRUE(isCutAt5000());
     Release();
     EXPECT_FALSE(equalizer.listening);
+    EXPECT_FALSE(isCutAt5000());
     ReleaseKey(NKey::Shift);
 }
 

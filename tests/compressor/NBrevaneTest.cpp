@@ -57,6 +57,7 @@ TEST_F(NBrevaneTest, ReadsWhatItShows) {
         NString shown;
     } cases[] = {{Parameter::Threshold, "-12", 0.501187, "-12.0 dB"},
                  {Parameter::Ratio, "Infinity", 20, "Infinity"},
+                 {Parameter::Ratio, "inf", 20, "Infinity"},
                  {Parameter::Ratio, "4", 4, "4.00 : 1"},
                  {Parameter::Ratio, "1 : 0.5", 1.5, "1.50 : 1"},
                  {Parameter::RMSLength, "Peak", 0, "Peak"},

@@ -170,6 +170,15 @@ TEST_F(Vst2HostTest, ChoosesTheChannels) {
     EXPECT_TRUE(arrange(mono, mono));
     EXPECT_EQ(HostedEffect::latest->channelCount, 1);
 
+    Vst2::SpeakerArrangement stereo{};
+    stereo.numChannels = 2;
+    EXPECT_TRUE(arrange(mono, stereo));
+    float sound = 0.5, unused = 0.1f, left = 0, right = 0;
+    float *inputs[] = {&sound, &unused, &unused, &unused}, *outputs[] = {&left, &right};
+    effect_->processReplacing(effect_, inputs, outputs, 1);
+    EXPECT_EQ(left, sound);
+    EXPECT_EQ(right, sound);
+
     Ask(EffectOpcode::SetSampleRate, 0, 0, nullptr, 96000);
     Ask(EffectOpcode::SetSampleRate, 0, 0, nullptr, 50);
     EXPECT_EQ(HostedEffect::latest->sampleRate, 96000);

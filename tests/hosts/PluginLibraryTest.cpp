@@ -14,7 +14,7 @@
 /** The plug-in as it is shipped, in both kinds of hosts. */
 class PluginLibraryTest : public testing::Test {
 protected:
-    static constexpr int blockSize = 256, threshold = 7, ratio = 8;
+    static constexpr int blockSize = 256, threshold = 7, ratio = 8, nextPreset = 268;
 
     TemporaryFolder home_;
     int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
@@ -126,7 +126,6 @@ TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
 }
 
 TEST_F(PluginLibraryTest, SwitchesPresetsWithoutAnEditor) {
-    constexpr int nextPreset = 268;
     for (HostedPlugin* plugin : both_) {
         const double before = plugin->Parameter(threshold);
         plugin->SetParameter(nextPreset, 1);
@@ -150,7 +149,7 @@ TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {
             float* const channels[] = {left.data(), right.data()};
             for (int block = 0; block < 2000; ++block) {
                 left.fill(0.5);
-                plugin->SetParameter(block % 11, block % 20 / 20.0);
+                plugin->SetParameter(block * 7 % nextPreset, block % 20 / 20.0);
                 plugin->Process(channels, channels, 1 + block % blockSize);
             }
         });

@@ -23,8 +23,8 @@ TEST(NModule, KeepsItsFilesInTheUsersData) {
     EXPECT_EQ(NHelpText("NBrevane", "Missing"), "");
 
     NFile::CreatePath(NFile::CombinePath(NModule::GetGlobalDataPath(), "Doc"));
-    data.Write("Tarvik/Data/Doc/FPresets.txt", "Click to choose a preset.");
-    EXPECT_EQ(NModule::LoadDocumentation("FPresets"), "Click to choose a preset.");
+    data.Write("Tarvik/Data/Doc/FPresets.txt", "Wählt ein Preset.");
+    EXPECT_EQ(NModule::LoadDocumentation("FPresets"), u"Wählt ein Preset.");
 
     data.Write("file", "");
     setenv("XDG_DATA_HOME", (data / "file").c_str(), 1);

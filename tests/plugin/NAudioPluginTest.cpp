@@ -73,6 +73,7 @@ TEST(NAudioPlugin, PassesSoundByAsLateAsItWouldProcessIt) {
     host.Effect().latency = 100;
     host.plugin->InitProcessing();
     EXPECT_EQ(host.plugin->GetLatency(), 100);
+    host.plugin->SetParameter(0, 0.5);
     host.plugin->isBypassed = true;
 
     const Samples input = Ramp(640);
@@ -83,10 +84,28 @@ TEST(NAudioPlugin, PassesSoundByAsLateAsItWouldProcessIt) {
     EXPECT_EQ(output, expected);
 }
 
+TEST(NAudioPlugin, FadesWhenItIsSwitchedOffAndOn) {
+    TestHost host;
+    host.plugin->SetParameter(0, 0.2);
+    float last = host.Process(64).back();
+    for (const bool isBypassed : {true, false}) {
+        host.plugin->isBypassed = isBypassed;
+        for (const float sample : host.Process(480)) {
+            EXPECT_NEAR(sample, last, 0.005);
+            last = sample;
+        }
+        EXPECT_FLOAT_EQ(last, isBypassed ? 1 : 0.2f);
+    }
+}
+
 TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
     TestHost host;
     Samples output;
-    host.Effect().whileSerializing = [&] { std::jthread([&] { output = host.Process(64); }); };
+    const auto play = [&] {
+        host.plugin->GetHostTailSize();  // which some hosts ask for with each block
+        output = host.Process(64);
+    };
+    host.Effect().whileSerializing = [&] { std::jthread{play}; };
     NXMLItem state = host.plugin->SaveState();
     EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
     output.clear();
@@ -127,6 +146,12 @@ TEST(NAudioPlugin, TakesAnyBlocksAndAnySamples) {
     Samples absurd = {NAN, INFINITY, -INFINITY, 1e30f, 1};
     const auto silence = FloatNear(0, 1e-14);
     EXPECT_THAT(host.Process(absurd), ElementsAre(silence, silence, silence, silence, 1));
+}
+
+TEST(NAudioPlugin, ComputesNoSubnormalNumbers) {
+    TestHost host;
+    host.plugin->SetParameter(0, 1e-30);
+    EXPECT_THAT(host.Process(8, 1e-12f), Each(0));
 }
 
 TEST(NAudioPlugin, MakesUpForChannelsThatTheHostHasNot) {

@@ -212,6 +212,12 @@ TEST_F(NFileTest, RunsPrograms) {
               "Could not execute file \"" + missing + "\". No such file or directory");
 }
 
+TEST_F(NFileTest, StartsProgramsWithoutTheLibrariesOfTheHost) {
+    folder.Write("libc.so.6", "fits no other program");
+    const EnvironmentVariable libraries("LD_LIBRARY_PATH", (folder / "").native());
+    EXPECT_EQ(NFile::Execute("/bin/sh", {"-c", "exit 3"}, {}, true), 3);
+}
+
 /** Stands in for the desktop: its program to open things notes what it is asked to open. */
 class NFileDesktopTest : public NFileTest {
 protected:

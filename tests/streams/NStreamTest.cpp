@@ -25,8 +25,8 @@ private:
 
 TEST(NStream, ReadsLines) {
     const std::string longLine(3000, 'x');
-    SlowStream stream("ab\r\n\nc\xE9\0d\n\r\n"sv);
-    for (const NString& line : NStringList{"ab", "", "c\xE9", "d", ""}) EXPECT_EQ(stream.LoadLine(), line);
+    SlowStream stream("ab\r\n\nc\xC3\xA9\0d\n\r\n"sv);
+    for (const NString& line : NStringList{"ab", "", u"c\u00E9", "d", ""}) EXPECT_EQ(stream.LoadLine(), line);
     EXPECT_EQ(MessageOf([&] { stream.LoadLine(); }), "Could not load a line from stream.");
 
     SlowStream unfinished(longLine);

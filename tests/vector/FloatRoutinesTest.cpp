@@ -98,7 +98,7 @@ TEST(FloatRoutines, CubicResamplingFollowsACurve) {
     NResampleCubicFloats(result, 3, &squares[1], 7, 2.5, 2.25);  // exact for polynomials of the second degree
     EXPECT_THAT(result, ElementsAre(6.25, 4.75 * 4.75, 49));
     NResampleCubicInt16(result, 3, &ramp[1], 7, 3, 1);
-    constexpr float unit = 1 / 32767.0f;
+    constexpr float unit = 1 / 32768.0f;
     EXPECT_THAT(result, ElementsAre(3000 * unit, 4000 * unit, 5000 * unit));
 }
 

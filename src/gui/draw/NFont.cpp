@@ -82,8 +82,7 @@ void NFont::SetLineHeight(int height) {
     glyphs_.clear();
 }
 
-/** Hinted only from top to bottom: letters stand sharp on their line, as wide and as far apart as designed.
- */
+/** Hints glyphs only from top to bottom: so they stand sharp on their line, and as wide as designed. */
 const NGlyph& NFont::GetGlyph(char16_t character, int quarters) const {
     const auto [place, isNew] = glyphs_.try_emplace({character, quarters});
     NGlyph& glyph = place->second;

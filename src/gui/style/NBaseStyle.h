@@ -48,10 +48,10 @@ public:
     bool IsPointInside(const NControl& control, NPoint point) const override;
     bool IsPointInCaption(const NControl& control, NPoint point) const override;
 
-    /** Those that the user can change. ApplyMainColors has all windows show them. */
+    /** The colours that the user can change. ApplyMainColors has all windows show them. */
     std::array<NColor, 4> mainColors;
     NColor iconColor;
-    /** Whether the definition makes something of it. */
+    /** Whether the definition makes anything of a main colour. */
     bool UsesMainColor(std::size_t index) const;
     void ApplyMainColors();
     /** Initializes it again after a change, and lays out all windows that use it. */

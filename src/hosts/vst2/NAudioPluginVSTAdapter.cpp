@@ -56,6 +56,7 @@ NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersio
     constexpr int surroundVersion = 2300;
     const bool knowsSurround = hostVersion >= surroundVersion;
     groupSize_ = knowsSurround ? plugin_->ChannelsPerGroup() : std::min(plugin_->ChannelsPerGroup(), 2);
+    inputCount_ = outputCount_ = groupSize_;
     inputs_.resize(plugin_->GetInputGroupCount() * NAudioBlock::groupStride);
 
     effect_.dispatcher = [](AEffect* effect, EffectOpcode opcode, auto... arguments) {
@@ -249,6 +250,8 @@ bool NAudioPluginVSTAdapter::SetSpeakerArrangement(const SpeakerArrangement* inp
     if (output && output->numChannels > effect_.numOutputs) return false;
     const int inputCount = input ? std::min(input->numChannels, groupSize_) : 0;
     const int outputCount = output ? std::min(output->numChannels, groupSize_) : 0;
+    inputCount_ = inputCount > 0 ? inputCount : groupSize_;
+    outputCount_ = outputCount > 0 ? outputCount : groupSize_;
     plugin_->SetChannels(inputCount, std::max(outputCount, 1));
     return true;
 }
@@ -260,11 +263,12 @@ void NAudioPluginVSTAdapter::Process(const float* const* inputs, float* const* o
     if (sampleCount <= 0 || !inputs || !outputs) return;
     if (plugin_->UsesTransport()) UpdateTransport();
     for (int channel = 0; channel < effect_.numInputs; ++channel) {
-        const int group = channel / groupSize_;
-        inputs_[group * NAudioBlock::groupStride + channel % groupSize_] = inputs[channel];
+        const int group = channel / groupSize_, inGroup = channel % groupSize_;
+        inputs_[group * NAudioBlock::groupStride + inGroup] =
+            inGroup < inputCount_ ? inputs[channel] : nullptr;
     }
     std::array<float*, NAudioBlock::groupStride> allOutputs{};
-    std::copy_n(outputs, groupSize_, allOutputs.begin());
+    std::copy_n(outputs, outputCount_, allOutputs.begin());
     plugin_->ProcessBlock({inputs_.data(), allOutputs.data(), sampleCount, isReplacing});
     SendMIDI();
 }

@@ -62,6 +62,7 @@ private:
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin_ = NCreateAudioPlugin();
     NHostTransport transport_{plugin_->transport};
     int groupSize_;                     // of channels, as the host has them
+    int inputCount_, outputCount_;      // of each group, that hold sound
     std::vector<const float*> inputs_;  // in groups as the plug-in wants them
     NHostedEditor editor_{*plugin_};
     ERect editorRectangle_ = {};

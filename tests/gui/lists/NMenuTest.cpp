@@ -235,6 +235,11 @@ TEST_F(NMenuTest, IsReadFromADefinition) {
     menu.ShowAt({0, 0}, window);
     EXPECT_EQ(menu.GetList().GetFocusedIndex(), 1);
     EXPECT_EQ(menu.GetList().GetItemRect(1).top, menu.GetList().GetItemRect(0).top);
+
+    NMenu empty;
+    empty.LoadFromXML(ParseDefinition(R"(<menu columncount="0"/>)"));
+    empty.ShowAt({0, 0}, window);
+    EXPECT_TRUE(empty.IsWindowVisible());
 }
 
 TEST_F(NMenuTest, OpensAMenuOfSomebodyElse) {
