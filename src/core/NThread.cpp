@@ -3,7 +3,7 @@
 #include <future>
 #include <pthread.h>
 #include <sys/resource.h>
-#include <system_error>
+#include <thread>
 #include <unistd.h>
 
 #include "core/NTranslate.h"
@@ -23,6 +23,39 @@ static constinit std::mutex startedMutex;
 static constinit NThread* firstStarted = nullptr;
 static constinit bool mayStart = true;
 
+/**
+ * With a smaller stack than usual: hosts that work with JACK lock all memory, and 8 MB more would be taken
+ * for each instance of a plug-in.
+ */
+static std::optional<pthread_t> CreateThread(void* (*main)(void*), void* argument) {
+    constexpr std::size_t stackSize = 1 << 20;
+    pthread_attr_t attributes;
+    pthread_attr_init(&attributes);
+    pthread_attr_setstacksize(&attributes, stackSize);
+    pthread_t thread;
+    const bool isCreated = pthread_create(&thread, &attributes, main, argument) == 0;
+    pthread_attr_destroy(&attributes);
+    return isCreated ? std::optional(thread) : std::nullopt;
+}
+
+/** What the new thread is told. It belongs to that thread. */
+struct NThread::Launch {
+    Launch(NThread& object, Priority wanted) : thread(object), priority(wanted) {}
+
+    NThread& thread;
+    const Priority priority;
+    std::promise<bool> hasPriority;
+};
+
+void* NThread::Main(void* argument) {
+    const std::unique_ptr<Launch> launch(static_cast<Launch*>(argument));
+    const bool isReady = SetOwnPriority(launch->priority);
+    launch->hasPriority.set_value(isReady);
+    if (isReady) launch->thread.Run();
+    launch->thread.endSignal_.Release();
+    return nullptr;
+}
+
 void NThread::Start(Priority priority) {
     const std::lock_guard guard(startStopMutex_);
     if (!isStopRequested_ && !WaitFor(0)) return;
@@ -31,23 +64,18 @@ void NThread::Start(Priority priority) {
     isStopRequested_ = false;
     exitCode_ = noExitCode;
     endSignal_.Acquire(0);
+    auto launch = std::make_unique<Launch>(*this, priority);
+    std::future<bool> hasPriority = launch->hasPriority.get_future();
     if (!AddToStarted()) return;
 
-    std::promise<bool> hasPriority;
-    std::future<bool> answer = hasPriority.get_future();
-    try {
-        thread_ = std::thread([this, priority, hasPriority = std::move(hasPriority)]() mutable {
-            const bool isReady = SetOwnPriority(priority);
-            hasPriority.set_value(isReady);
-            if (isReady) Run();
-            endSignal_.Release();
-        });
-    } catch (const std::system_error&) {
+    thread_ = CreateThread(Main, launch.get());
+    if (!thread_) {
         RemoveFromStarted();
         endSignal_.Release();
         throw NException(NTranslate("Could not create system thread."));
     }
-    if (answer.get()) return;
+    launch.release();
+    if (hasPriority.get()) return;
     WaitFor();
     throw NException(NTranslate("Could not set thread priority."));
 }
@@ -67,15 +95,15 @@ void NThread::RequestStop() {
 bool NThread::WaitFor(std::uint32_t timeoutMs) {
     if (process_ == getpid() && !endSignal_.Await(timeoutMs)) return false;
     const std::lock_guard guard(startStopMutex_);
-    if (!thread_.joinable()) return true;
+    if (!thread_) return true;
     if (process_ == getpid()) {
         if (!endSignal_.Await(0)) return true;  // somebody has started it again meanwhile
-        thread_.join();
+        pthread_join(*thread_, nullptr);
     } else {  // a forked process has none of the threads, not even those that sleep
-        new (&thread_) std::thread;
         new (&wakeSignal_) NWakeSignal;
         new (&endSignal_) NSemaphore;
     }
+    thread_.reset();
     RemoveFromStarted();
     return true;
 }

@@ -3,7 +3,8 @@
 #include <atomic>
 #include <memory>
 #include <mutex>
-#include <thread>
+#include <optional>
+#include <pthread.h>
 
 #include "core/NEnumNames.h"
 #include "core/NEvent.h"
@@ -74,12 +75,15 @@ protected:
 private:
     static constexpr pid_t noProcess = 0;
 
+    struct Launch;
+
+    static void* Main(void* launch);
     void Run();
     bool AddToStarted();
     void RemoveFromStarted();
 
     std::recursive_mutex startStopMutex_;
-    std::thread thread_;
+    std::optional<pthread_t> thread_;         // until it is joined
     std::atomic<pid_t> process_ = noProcess;  // that the thread belongs to
     std::atomic<bool> isStopRequested_ = false;
     std::atomic<int> exitCode_ = noExitCode;

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <list>
 #include <sys/resource.h>
+#include <thread>
 
 #include "core/NThread.h"
 #include "tests/Texts.h"

@@ -199,7 +199,7 @@ NGraphEditor::Hint NGraphEditor::GetHint() const {
     return {horizontal.toText(x) + "\n" + vertical.toText(y)};
 }
 
-/** As light as the opposite of the colour. */
+/** A grey that is as light as the opposite of the colour. */
 static NColor GetOpposedGrey(NColor color) {
     const int lightness =
         (19595 * (255 - color.red) + 38469 * (255 - color.green) + 7471 * (255 - color.blue)) >> 16;
