@@ -112,6 +112,8 @@ void NStdFileStream::Close() {
 bool NStdFileStream::CloseOver(const NFileVersion& older) {
     Finish();
     if (!older.IsCurrent()) return false;
+    const File replaced = Open(target_, "re");
+    if (replaced) flock(fileno(replaced.get()), LOCK_SH);  // under the other name, it is not abandoned
     if (SwapPlaces()) {
         if (!older.IsAt(NFromUTF8(unfinished_.native()))) {  // another program was faster by a moment
             SwapPlaces();
