@@ -40,11 +40,9 @@ void DeleteAbandoned(const std::filesystem::path& folder) {
 }
 
 /** Locks an unfinished file for as long as it is open. False when somebody has deleted it just before. */
-bool Claim(int file) {
-    struct stat status {};
+bool Claim(int file, const std::filesystem::path& path) {
     flock(file, LOCK_EX);
-    fstat(file, &status);
-    return status.st_nlink > 0;
+    return NFile::Exists(NFromUTF8(path.native()));
 }
 
 }  // namespace
@@ -91,7 +89,7 @@ void NStdFileStream::CreateUnfinished() {
         const std::string number = std::to_string(getpid()) + "-" + std::to_string(++count);
         unfinished_ = folder.native() + unfinishedPrefix + number;
         file_ = Open(unfinished_, "w+bxe");
-        isTaken = file_ ? !Claim(fileno(file_.get())) : errno == EEXIST;
+        isTaken = file_ ? !Claim(fileno(file_.get()), unfinished_) : errno == EEXIST;
     } while (isTaken);
 
     const bool isProtected = errno == EACCES || errno == EPERM || errno == EROFS;
