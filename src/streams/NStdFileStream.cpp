@@ -23,6 +23,9 @@ void SetOwnerAndPermissions(int file, const struct stat& like) {
     fchmod(file, like.st_mode & 0777);
 }
 
+/** Also true where the file system has no such service, as in some folders that virtual machines share. */
+bool WriteToDisk(std::FILE* file) { return fsync(fileno(file)) == 0 || errno == EINVAL; }
+
 constexpr char unfinishedPrefix[] = "/.nbrevane-unfinished-";
 
 /** Deletes the unfinished files of processes that were killed. A living process holds its own locked. */
@@ -120,7 +123,7 @@ bool NStdFileStream::CloseOver(const NFileVersion& older) {
 /** What takes the place of another file must be on disk before. */
 void NStdFileStream::Finish() {
     Flush();
-    if (!unfinished_.empty() && fsync(fileno(Opened())) != 0) ThrowWriteError();
+    if (!unfinished_.empty() && !WriteToDisk(Opened())) ThrowWriteError();
 }
 
 /** The rename must be on disk before the file counts as saved. */
@@ -128,7 +131,7 @@ void NStdFileStream::TakePlace() {
     if (std::rename(unfinished_.c_str(), target_.c_str()) != 0)
         NThrowSystemError(NFormatText("File \"{0}\" could not be replaced.", path_));
     unfinished_.clear();
-    if (const File folder = Open(target_.parent_path(), "re")) fsync(fileno(folder.get()));
+    if (const File folder = Open(target_.parent_path(), "re")) WriteToDisk(folder.get());
 }
 
 void NStdFileStream::Write(NBytes bytes) {
