@@ -23,6 +23,10 @@ static void TimeCompressor() {
     const auto makeRun = [&](int blockSize, bool isFull) {
         auto compressor = std::make_shared<NDynamicsProcessor>();
         compressor->options.sideChain.isEqualized = isFull;
+        for (NEqualizerBand& band : compressor->options.sideChain.equalizer.bands) {
+            band.isEnabled = true;
+            band.y = 6;  // without a gain it would take no time
+        }
         compressor->SetFormat(2, 48000);
         compressor->ApplySettings({.looksAhead = isFull});
         return [=, &left, &right, &leftOut, &rightOut] {

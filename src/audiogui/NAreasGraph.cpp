@@ -5,7 +5,14 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/graphs/NGraphEditor.h"
 
-/** Those that are on. */
+/** Files may hold anything: no number of rows or pixels is larger than a screen. */
+static int ReadCount(const NXMLItem& item, const NString& name, const NString& byDefault) {
+    constexpr std::int64_t most = 1000;
+    return static_cast<int>(
+        std::clamp<std::int64_t>(item.GetAttribute(name, byDefault).ToInteger(), 0, most));
+}
+
+/** Leaves out areas that are off. */
 std::vector<NAreasGraph::Area> NAreasGraph::Read(const NXMLItem& settings) {
     std::vector<Area> areas;
     for (const NXMLItem& item : settings.SubItems("Item")) {
@@ -13,55 +20,52 @@ std::vector<NAreasGraph::Area> NAreasGraph::Read(const NXMLItem& settings) {
             const NXMLItem* limit = item.FindSubItem(name);
             return limit ? limit->GetAttribute("value").ToDouble() : byDefault;
         };
-        constexpr int mostRows = 1000;
-        const auto getCount = [&item](const NString& name, const NString& byDefault) {
-            return static_cast<int>(
-                std::clamp<std::int64_t>(item.GetAttribute(name, byDefault).ToInteger(), 0, mostRows));
-        };
-        if (getCount("Enabled", "1") == 0) continue;
+        if (ReadCount(item, "Enabled", "1") == 0) continue;
         areas.push_back({item.GetAttribute("Name"), getLimit("Min", NLog10Of20),
                          getLimit("Max", NLog10Of20000), NColor::FromString(item.GetAttribute("Color")),
-                         getCount("Row", "0"), getCount("Height", "1")});
+                         ReadCount(item, "Row", "0"), ReadCount(item, "Height", "1")});
     }
     return areas;
 }
 
 void NAreasGraph::Paint(NDrawer& drawer) {
-    NXMLItem settings;
-    {
-        const NScopedLock guard(source_.lock);
-        settings = source_.object.areas;
-    }
-    std::vector<Area> areas = Read(settings);
+    const NXMLItem settings = source_.Read(&NEqualizer::areas);
+    const std::vector<Area> areas = Read(settings);
     if (areas.empty()) return;
 
+    const auto isOn = [&](const NString& name) { return settings.GetAttribute(name).ToInteger() != 0; };
+    const bool fillsGraph = isOn("MaximizeRows"), isInverted = isOn("InvertRows"),
+               isFromTop = isOn("FromTop");
+    const int alpha =
+        static_cast<int>(255 * std::clamp(settings.GetAttribute("Alpha", "0.5").ToDouble(), 0.0, 1.0));
+    const auto [lowest, end] = GetRows(areas);
+    const NRect all = GetEditor().GetArea();
+    const double rowHeight = fillsGraph ? (all.Height() - 1.0) / std::max(end - lowest, 1)
+                                        : drawer.ScaleY(ReadCount(settings, "RowHeight", "20"));
+
+    drawer.SetClipRect(drawer.GetClipRect() & all);
+    const NGraphMapping mapping = GetEditor().GetMapping(NEqualizerResponseGraph::range);
+    for (const Area& area : areas) {
+        int row = isInverted ? lowest + end - area.row - area.rowCount : area.row;
+        if (fillsGraph) row -= lowest;
+        const int from = static_cast<int>(NRound(row * rowHeight));
+        const int to = static_cast<int>(NRound((row + area.rowCount) * rowHeight));
+        const auto [left, right] = std::minmax(
+            {mapping.ToNearestPixel({area.first, 0}).x, mapping.ToNearestPixel({area.last, 0}).x});
+        const NRect bar = isFromTop ? NRect{left, all.top + from, right, all.top + to}
+                                    : NRect{left, all.bottom - to, right, all.bottom - from};
+        PaintArea(drawer, area, bar, alpha);
+    }
+}
+
+/** The lowest row of all areas, and the one above the highest. */
+std::pair<int, int> NAreasGraph::GetRows(std::span<const Area> areas) {
     int lowest = INT_MAX, end = 0;
     for (const Area& area : areas) {
         lowest = std::min(lowest, area.row);
         end = std::max(end, area.row + area.rowCount);
     }
-    const auto isOn = [&settings](const NString& name) {
-        return settings.GetAttribute(name).ToInteger() != 0;
-    };
-    const NRect all = GetEditor().GetArea();
-    double rowHeight = drawer.ScaleY(static_cast<int>(settings.GetAttribute("RowHeight", "20").ToInteger()));
-    if (isOn("MaximizeRows")) rowHeight = (all.Height() - 1.0) / std::max(end - lowest, 1);
-    const double share = std::clamp(settings.GetAttribute("Alpha", "0.5").ToDouble(), 0.0, 1.0);
-
-    drawer.SetClipRect(drawer.GetClipRect() & all);
-    const NGraphMapping mapping = GetEditor().GetMapping(NEqualizerResponseGraph::range);
-    for (const Area& area : areas) {
-        int row = area.row;
-        if (isOn("InvertRows")) row = end - row - area.rowCount + lowest;
-        if (isOn("MaximizeRows")) row -= lowest;
-        const auto [left, right] = std::minmax(
-            {mapping.ToNearestPixel({area.first, 0}).x, mapping.ToNearestPixel({area.last, 0}).x});
-        const int from = static_cast<int>(NRound(row * rowHeight));
-        const int to = static_cast<int>(NRound((row + area.rowCount) * rowHeight));
-        const NRect bar = isOn("FromTop") ? NRect{left, all.top + from, right, all.top + to}
-                                          : NRect{left, all.bottom - to, right, all.bottom - from};
-        PaintArea(drawer, area, bar, static_cast<int>(255 * share));
-    }
+    return {lowest, end};
 }
 
 /** Dark bars have light names, and light ones have dark names. */

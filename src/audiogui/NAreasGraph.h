@@ -21,6 +21,7 @@ private:
         int rowCount;
     };
     static std::vector<Area> Read(const NXMLItem& settings);
+    static std::pair<int, int> GetRows(std::span<const Area> areas);
     void PaintArea(NDrawer& drawer, const Area& area, const NRect& bar, int alpha) const;
 
     const NEditSource<NEqualizer>& source_;

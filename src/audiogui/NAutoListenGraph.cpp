@@ -3,13 +3,12 @@
 #include "gui/graphs/NGraphEditor.h"
 
 NString NAutoListenGraph::GetHint() const {
-    if (!IsListening()) return {};
-    const double frequency = source_.object.listening->frequency;
-    return NFormatFrequency(frequency) + "\n" + NFormatNote(frequency);
+    const auto heard = source_.Read(&NEqualizer::listening);
+    return heard ? NFormatFrequency(heard->frequency) + "\n" + NFormatNote(heard->frequency) : NString();
 }
 
 bool NAutoListenGraph::BeginDrag(const NSystemEvent& event) {
-    const bool wantsToListen = event.Holds(NInputState::Shift) || source_.object.autoListens;
+    const bool wantsToListen = event.Holds(NInputState::Shift) || source_.Read(&NEqualizer::autoListens);
     if (event.type != NSystemEvent::LeftDown || !wantsToListen) return false;
     if (!GetEditor().GetArea().Contains(event.position)) return false;
     Drag(event);

@@ -4,13 +4,12 @@
 #include "dsp/NEqualizer.h"
 #include "gui/graphs/NGraph.h"
 
-/** Lets the user hear a small part of the sound: that under the pointer, while Shift and the button are held.
- */
+/** Lets the user hear only the frequencies under the pointer, while Shift and the button are held. */
 class NAutoListenGraph : public NGraph {
 public:
     explicit NAutoListenGraph(const NEditSource<NEqualizer>& source) : source_(source) {}
     ~NAutoListenGraph() override {
-        if (IsListening()) EndDrag();
+        if (source_.Read(&NEqualizer::listening)) EndDrag();
     }
 
     void Paint(NDrawer&) override {}
@@ -20,7 +19,6 @@ public:
     void EndDrag() override { Listen({}); }
 
 private:
-    bool IsListening() const { return source_.object.listening.has_value(); }
     void Listen(std::optional<NEqualizer::Listening> part) const;
 
     const NEditSource<NEqualizer>& source_;

@@ -10,8 +10,9 @@ static constexpr int handleStart = 10;   // of the lowest one, from the edge of 
 
 int NBandPointGraph::Scale(int length) const { return GetEditor().GetStyle().Scale(length); }
 
-const NEqualizerBand& NBandPointGraph::GetBand(int index) const {
-    return untold_ && index == dragged_.band ? *untold_ : source_.object.bands[index];
+NEqualizerBand NBandPointGraph::GetBand(int index) const {
+    if (untold_ && index == dragged_.band) return *untold_;
+    return source_.Read([index](const NEqualizer& equalizer) { return equalizer.bands[index]; });
 }
 
 NPoint NBandPointGraph::GetPixel(const NEqualizerBand& band) const {
@@ -23,7 +24,7 @@ NBandPointGraph::Target NBandPointGraph::FindTarget(NPoint position) const {
     const int radius = GetRadius(), reach = radius + Scale(handleStart + handleLength);
     Target disabledPoint, width, dynamicGain;
     for (int index = 0; index < NEqualizer::bandCount; ++index) {
-        const NEqualizerBand& band = GetBand(index);
+        const NEqualizerBand band = GetBand(index);
         const NPoint way = position - GetPixel(band);
         const int x = std::abs(way.x), y = std::abs(way.y);
         const bool isPoint = x <= radius && y <= radius;
@@ -51,7 +52,7 @@ void NBandPointGraph::Paint(NDrawer& drawer) {
 void NBandPointGraph::PaintBand(NDrawer& drawer, int index) const {
     constexpr std::uint8_t saturation = 100, brightness = 226, darkness = 28;
     constexpr int disabledOpacity = 51, handleOpacity = 221;
-    const NEqualizerBand& band = GetBand(index);
+    const NEqualizerBand band = GetBand(index);
     const int alpha =
         band.isEnabled ? drawer.GetContentAlpha() : drawer.GetContentAlpha() * disabledOpacity / 255;
     const auto hue = static_cast<std::uint8_t>(255 * index / 8);
@@ -102,7 +103,7 @@ void NBandPointGraph::PaintHandle(NDrawer& drawer, NPoint center, NAxis axis, in
 
 NString NBandPointGraph::GetHint() const {
     if (!dragged_.part) return {};
-    const NEqualizerBand& band = GetBand(dragged_.band);
+    const NEqualizerBand band = GetBand(dragged_.band);
     if (dragged_.part == Target::Width) return "Q\n" + NString::FromDouble(band.Q(), 2);
     if (dragged_.part == Target::DynamicGain) return "Dynamic gain\n" + NFormatGain(band.dynamicGain);
     return NFormatFrequencyLog(band.x) + "\n" + NFormatGain(band.y);
@@ -187,32 +188,36 @@ void NBandPointGraph::DragPoint(NEqualizerBand& band, const NSystemEvent& event)
     if (!event.Holds(NInputState::Alt)) band.y = std::clamp(target.y, first.y, last.y);
 }
 
-/** Switches a band, resets a handle, or brings the nearest band that is off to an empty place, to be dragged
- * on. */
+/** In an empty place the event is not used up: the press drags the band that it has brought there. */
 bool NBandPointGraph::ProcessDoubleClick(NPoint position) {
     const Target target = FindTarget(position);
+    if (target.part == Target::None) {
+        BringBand(position);
+        return false;
+    }
     if (target.part == Target::Point) {
         EditBand(target.band, [](NEqualizerBand& band) { band.isEnabled = !band.isEnabled; });
-        return true;
-    }
-    if (target.part) {
+    } else {
         ResetHandle(target);
-        return true;
     }
+    return true;
+}
 
+/** Switches on the nearest band that is off, and moves it there. */
+void NBandPointGraph::BringBand(NPoint position) {
     const auto& [first, last] = GetRange();
     const NPointF place = GetMapping().ToValue(position);
     const double x = std::clamp(place.x, first.x, last.x), y = std::clamp(place.y, first.y, last.y);
     int nearest = -1;
     double least = HUGE_VAL;
     for (int index = 0; index < NEqualizer::bandCount; ++index) {
-        const double distance = std::hypot(GetBand(index).x - x, GetBand(index).y - y);
-        if (GetBand(index).isEnabled || distance >= least) continue;
+        const NEqualizerBand band = GetBand(index);
+        const double distance = std::hypot(band.x - x, band.y - y);
+        if (band.isEnabled || distance >= least) continue;
         nearest = index;
         least = distance;
     }
     if (nearest >= 0) EditBand(nearest, [&](NEqualizerBand& band) { band = {.x = x, .y = y}; });
-    return false;
 }
 
 bool NBandPointGraph::ProcessRightClick(NPoint position) {

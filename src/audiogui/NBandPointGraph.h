@@ -32,7 +32,7 @@ private:
         bool operator==(const Target&) const = default;
     };
     Target FindTarget(NPoint position) const;
-    const NEqualizerBand& GetBand(int index) const;
+    NEqualizerBand GetBand(int index) const;
     bool HasDynamicGain(const NEqualizerBand& band) const { return hasDynamicGains && band.HasGain(); }
     NPoint GetPixel(const NEqualizerBand& band) const;
     int Scale(int length) const;
@@ -46,6 +46,7 @@ private:
     void DragPoint(NEqualizerBand& band, const NSystemEvent& event) const;
     void ResetHandle(const Target& handle);
     bool ProcessDoubleClick(NPoint position);
+    void BringBand(NPoint position);
     bool ProcessRightClick(NPoint position);
     bool ProcessWheel(const NSystemEvent& event);
     void EditBand(int index, const std::function<void(NEqualizerBand&)>& change);

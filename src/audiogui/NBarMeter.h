@@ -21,8 +21,7 @@ public:
     double minimum = 0;
     double maximum = 1;
 
-    /** From one row to the next, in design units. Rows are plain at 2, edged in a shade at 4, and else fade.
-     */
+    /** From one row to the next, in design units: 2 makes plain rows, 4 edged ones, others fade. */
     int pitch = 2;
 
     /** A box of that size at the right or below. A click on it is told by OnNotify. */

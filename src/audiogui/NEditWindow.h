@@ -22,10 +22,10 @@ protected:
         savesChildrenState = false;
     }
 
-    /** When its owner goes, the user has cancelled nothing. */
+    /** When the host hides the editor, or that goes, the user has cancelled nothing. */
     void OnHidden() override {
         if (GetModalResult() == NModalValue::Cancel && GetOwner()) {
-            source_.Edit([this](T& edited) { edited = before_; });
+            source_.Edit([before = before_](T& edited) mutable { std::swap(edited, before); });
             Actualise();
         }
         NWindow::OnHidden();

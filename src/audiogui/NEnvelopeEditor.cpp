@@ -47,8 +47,8 @@ static constexpr struct {
               {"maxy", &NEnvelope::maxY}};
 
 void NEnvelopeEditor::StorePreset(NXMLItem& preset) const {
-    NEnvelope envelope = source_.Read();
-    envelope.Store({true, preset});
+    graph_.SaveState(preset);
+    const NEnvelope envelope = source_.Read();
     for (const auto& [attribute, limit] : limits)
         preset.SetAttribute(NString::Borrow(attribute), envelope.*limit);
 }
@@ -62,14 +62,14 @@ bool NEnvelopeEditor::Fits(const NXMLItem& preset) const {
     });
 }
 
-void NEnvelopeEditor::LoadPreset(NXMLItem preset) {
-    source_.Edit([&](NEnvelope& envelope) { envelope.Store({false, preset}); });
+void NEnvelopeEditor::LoadPreset(const NXMLItem& preset) {
+    graph_.LoadState(preset);
     Actualise();
     PostNotify();
 }
 
 NContentDataRef NEnvelopeEditor::DrawPreset(NXMLItem preset) const {
     NEnvelope envelope = source_.Read();
-    envelope.Store({false, preset});
+    envelope.Store(NLoadFrom(preset));
     return NContentData{.customItem = NMakeEnvelopePicture(envelope, {.hasFrame = true})};
 }

@@ -11,8 +11,7 @@ public:
     /** The envelope has to live as long. */
     NEnvelopeEditor(NControl& parent, NString name, Source source);
 
-    /** Adds the buttons for presets to the caption of a control. Only those of the same ranges are offered.
-     */
+    /** Adds buttons to the caption of a control, for presets with the same ranges. */
     void AddPresetButtons(NControl& caption);
 
     /** Shows what the envelope is now. */
@@ -21,7 +20,7 @@ public:
 private:
     bool Fits(const NXMLItem& preset) const;
     void StorePreset(NXMLItem& preset) const;
-    void LoadPreset(NXMLItem preset);
+    void LoadPreset(const NXMLItem& preset);
     NContentDataRef DrawPreset(NXMLItem preset) const;
 
     const Source source_;

@@ -24,7 +24,7 @@ NGraphRange NEnvelopeGraph::GetRange() const {
     return {{envelope.minX, envelope.minY}, {envelope.maxX, envelope.maxY}};
 }
 
-/** Its lines are counted from 1, and those at both ends belong to them. */
+/** An envelope with a grid of its own has lines that are numbered from 1, from one end to the other. */
 const NAxisRenderer* NEnvelopeGraph::GetScale(NAxis axis) const {
     const NEnvelope envelope = GetEnvelope();
     const int units = axis == NAxis::X ? envelope.unitsX : envelope.unitsY;
@@ -36,13 +36,17 @@ const NAxisRenderer* NEnvelopeGraph::GetScale(NAxis axis) const {
 }
 
 bool NEnvelopeGraph::SaveState(NXMLItem& item) const {
-    GetEnvelope().Store({true, item});
+    GetEnvelope().Store(NSaveTo(item));
     return source_.has_value();
 }
 
+/** Reads it before the envelope is locked, since sound may wait for that. */
 void NEnvelopeGraph::LoadState(const NXMLItem& item) {
+    if (!source_) return;
     NXMLItem state = item;
-    if (source_) source_->Edit([&](NEnvelope& envelope) { envelope.Store({false, state}); });
+    NEnvelope loaded = source_->Read();
+    loaded.Store(NLoadFrom(state));
+    source_->Edit([&](NEnvelope& envelope) { std::swap(envelope, loaded); });
 }
 
 // Changes

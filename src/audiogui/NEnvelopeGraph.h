@@ -20,7 +20,7 @@ public:
     void SetSource(const Source& source);
     /** Shows nothing from now on. */
     void ClearSource();
-    /** As it is now. An empty one when nothing is shown. */
+    /** A copy of the envelope, or an empty one when none is shown. */
     NEnvelope GetEnvelope() const;
 
     int fewestPoints = 0;

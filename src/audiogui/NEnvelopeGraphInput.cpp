@@ -39,10 +39,9 @@ void NEnvelopeGraph::BeginDrag(Tool tool, int index, const NSystemEvent& event) 
 /** It ends when a preset, the host or a key has changed the envelope. */
 void NEnvelopeGraph::Drag(const NSystemEvent& event) {
     if (!drag_) return;
-    NEnvelope changed = drag_->Move(dragged_, event);
     const bool isSelecting = drag_->GetTool() == Tool::Select;
-    const bool isKept =
-        isSelecting ? ReplaceSelection(dragged_, std::move(changed)) : Replace(dragged_, std::move(changed));
+    const auto replace = isSelecting ? &NEnvelopeGraph::ReplaceSelection : &NEnvelopeGraph::Replace;
+    const bool isKept = (this->*replace)(dragged_, drag_->Move(dragged_, event));
     if (!isKept) drag_.reset();
 }
 

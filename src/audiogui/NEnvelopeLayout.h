@@ -38,7 +38,7 @@ public:
     };
     enum class Search { All, Movable };
     Target Find(NPoint position, Search search);
-    /** Also under a point. */
+    /** The controller there, even where a point lies above it. */
     Target FindController(NPoint position, Search search) const;
 
 private:

@@ -33,7 +33,7 @@ NEqualizerBandWindow::NEqualizerBandWindow(NControl& owner, NEditSource<NEqualiz
       source_(std::move(source)),
       options_(options),
       index_(index),
-      band_(source_.object.bands[index]) {
+      band_(ReadBand()) {
     closesOnDeactivation = false;
     savesChildrenState = false;
     SetHelp(NHelpText("NEqualizerBandWindow"));
@@ -74,7 +74,7 @@ static const NBitmap& GetPicture(FilterType type) {
     return pictures[static_cast<std::size_t>(type)];
 }
 
-/** Its picture, its name, and how steep it is. */
+/** The picture of a type, its name, and how steep it is. */
 static NContentData MakeTypeCaption(FilterType type, int order) {
     const auto caption = NSTML::Read(NFormatText(
         "<tr padding=0 cellspaces=0 height=100%><td valign=center autosize=1 padding=3><img number=0>"
@@ -130,7 +130,7 @@ NControlValue& NEqualizerBandWindow::AddValue(NContainer& panel, const char* cap
     return control;
 }
 
-/** Its range, what it is at first, and how it is written. */
+/** The value behind a slider, which moves the number. */
 static std::unique_ptr<NValue> MakeValue(double& number, double minimum, double maximum, double byDefault,
                                          const NUnit& unit) {
     auto value = std::make_unique<NValueNumber<double>>(&number, minimum, maximum);
@@ -192,8 +192,12 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
     }
 }
 
+NEqualizerBand NEqualizerBandWindow::ReadBand() const {
+    return source_.Read([this](const NEqualizer& equalizer) { return equalizer.bands[index_]; });
+}
+
 void NEqualizerBandWindow::Actualise() {
-    band_ = source_.object.bands[index_];
+    band_ = ReadBand();
     type_ = static_cast<int>(band_.type);
     for (NControlValue* value : values_) value->Actualise();
     for (int harmonic = 0; harmonic < NEqualizerBand::harmonicCount; ++harmonic) {
@@ -244,14 +248,15 @@ static constexpr NString documentName = "EqBand";
 
 NXMLItem NEqualizerBandWindow::GetDocument() const {
     NXMLItem document(documentName);
-    NEqualizerBand band = source_.object.bands[index_];
-    band.Store({true, document});
+    ReadBand().Store(NSaveTo(document));
     return document;
 }
 
 void NEqualizerBandWindow::TakeDocument(NXMLItem document) {
     if (!document.IsNamed(documentName)) throw NException("This is no band of an equalizer.");
-    Edit([&](NEqualizerBand& band) { band.Store({false, document}); });
+    NEqualizerBand loaded = ReadBand();
+    loaded.Store(NLoadFrom(document));
+    Edit([&](NEqualizerBand& band) { band = loaded; });
 }
 
 void NEqualizerBandWindow::CopyBand() const { NClipboard::SetDocument(documentName, GetDocument()); }

@@ -53,6 +53,7 @@ private:
     std::optional<NString> ChooseFile(const NString& title, NFileDialog::Mode mode);
     void LoadBand();
     void SaveBand();
+    NEqualizerBand ReadBand() const;
     NXMLItem GetDocument() const;
     void TakeDocument(NXMLItem document);
 

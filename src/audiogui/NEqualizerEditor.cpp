@@ -29,7 +29,7 @@ NEqualizerEditor::NEqualizerEditor(NControl& parent, NString name, Source source
 /** The frequency of a cut, while the equalizer has it. */
 template <auto cut> NLineGraph::Value NEqualizerEditor::MakeCut() {
     const auto getPlace = [this]() -> std::optional<double> {
-        const auto& own = source_.object.*cut;
+        const auto own = source_.Read(cut);
         if (!own) return {};
         return std::clamp((own->x - NLog10Of20) / (NLog10Of20000 - NLog10Of20), 0.0, 1.0);
     };
@@ -40,7 +40,7 @@ template <auto cut> NLineGraph::Value NEqualizerEditor::MakeCut() {
         PostNotify();
     };
     const auto getText = [this] {
-        const auto& own = source_.object.*cut;
+        const auto own = source_.Read(cut);
         return own ? NFormatFrequencyLog(own->x) : NString();
     };
     return {getPlace, setPlace, getText};

@@ -8,8 +8,8 @@
 #include "gui/graphs/NLineGraph.h"
 
 /**
- * Shows the response of an equalizer, whose bands and cuts the user moves there. OnNotify tells of all that
- * he changes, so that other controls can follow.
+ * Shows the response of an equalizer, whose bands and cuts the user moves there. OnNotify tells of each
+ * change, so that other controls can follow.
  */
 class NEqualizerEditor : public NGraphEditor {
 public:

@@ -37,11 +37,11 @@ NValueNumber<double>& NGeneratorSliders::Slider::GetValue() const {
 }
 
 void NGeneratorSliders::Actualise() {
-    const NScopedLock guard(source_.lock);
-    for (const Slider& slider : sliders_) {
-        slider.GetValue().Set(*slider.number);
-        slider.control->Actualise();
+    {
+        const NScopedLock guard(source_.lock);
+        for (const Slider& slider : sliders_) slider.GetValue().Set(*slider.number);
     }
+    for (const Slider& slider : sliders_) slider.control->Actualise();
 }
 
 void NGeneratorSliders::Apply(const NOnNotifyParams& params) {

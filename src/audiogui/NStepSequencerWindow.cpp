@@ -41,6 +41,7 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source
              .baseline = levels.baseline}) {
     SetHelp(NHelpText("NStepSequencerWindow"));
     SetSize(GetStyle().Scale(NSize{616, 541}));
+    if (hasShapes_) AddBaseButton();
     AddPresets();
     AddCount();
     const NOkCancelButtons buttons(*this);
@@ -52,36 +53,36 @@ NStepSequencerWindow::NStepSequencerWindow(NControl& owner, NString name, Source
     Actualise();
 }
 
+void NStepSequencerWindow::AddBaseButton() {
+    baseButton_ = &AddCaptionButton("StepBaseLowest", NTranslate("Base on 0%"), true);
+    baseButton_->help = Help("Base on 0%");
+    baseButton_->OnClick.Connect<&NStepSequencerWindow::SetBase>(this);
+}
+
 void NStepSequencerWindow::AddPresets() {
-    if (hasShapes_) {
-        baseButton_ = &AddCaptionButton("StepBaseLowest", NTranslate("Base on 0%"), true);
-        baseButton_->help = Help("Base on 0%");
-        baseButton_->OnClick.Connect<&NStepSequencerWindow::SetBase>(this);
-    }
     const auto& addPresetButtons = NWindows::Get().addPresetButtons;
     if (!addPresetButtons) return;
-    const auto store = [this](const NXMLStoreContext& context, NStepSequence& steps) {
-        context.Store("Count", steps.count);
-        steps.count = std::clamp(steps.count, count_.minimum, count_.maximum);
-        steps.StoreSteps(context, NStepSequence::mostSteps);
-        const auto minimum = static_cast<float>(levels_.minimum),
-                   maximum = static_cast<float>(levels_.maximum);
-        for (float& level : steps.levels) level = std::clamp(level, minimum, maximum);
-    };
-    addPresetButtons(*this,
-                     {.kind = "NStepSequence",
-                      .store =
-                          [this, store](NXMLItem& preset) {
-                              NStepSequence steps = source_.Read();
-                              store({true, preset}, steps);
-                          },
-                      .load =
-                          [this, store](const NXMLItem& preset) {
-                              NXMLItem settings = preset;
-                              source_.Edit([&](NStepSequence& steps) { store({false, settings}, steps); });
-                              Actualise();
-                          },
-                      .hasRandomButton = true});
+    addPresetButtons(*this, {.kind = "NStepSequence",
+                             .store = [this](NXMLItem& preset) { StorePreset(NSaveTo(preset)); },
+                             .load = [this](NXMLItem preset) { LoadPreset(std::move(preset)); },
+                             .hasRandomButton = true});
+}
+
+/** Reads or writes the steps, and returns them. Those of a preset may have been made for other levels. */
+NStepSequence NStepSequencerWindow::StorePreset(const NXMLStoreContext& context) const {
+    NStepSequence steps = source_.Read();
+    context.Store("Count", steps.count);
+    steps.count = std::clamp(steps.count, count_.minimum, count_.maximum);
+    steps.StoreSteps(context, NStepSequence::mostSteps);
+    const auto minimum = static_cast<float>(levels_.minimum), maximum = static_cast<float>(levels_.maximum);
+    for (float& level : steps.levels) level = std::clamp(level, minimum, maximum);
+    return steps;
+}
+
+void NStepSequencerWindow::LoadPreset(NXMLItem preset) {
+    const NStepSequence loaded = StorePreset(NLoadFrom(preset));
+    source_.Edit([&](NStepSequence& steps) { steps = loaded; });
+    Actualise();
 }
 
 void NStepSequencerWindow::AddCount() {

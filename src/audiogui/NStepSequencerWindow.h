@@ -30,12 +30,15 @@ public:
 private:
     NStepSequencerWindow(NControl& owner, NString name, Source source, const Levels& levels, bool hasShapes);
 
+    void AddBaseButton();
+    void AddPresets();
     void AddCount();
     void AddShapes();
     void AddRandomButtons();
     void AddGraph();
-    void AddPresets();
 
+    NStepSequence StorePreset(const NXMLStoreContext& context) const;
+    void LoadPreset(NXMLItem preset);
     void ReplaceLevels(int first, std::span<const float> levels);
     void SetCount();
     void SetBase(const NOnItemParams<NCaptionButton*>& params);

@@ -198,7 +198,7 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
     }();
     options.Store(context);
     context.Store("LookAheadDelay", delay);  // for other versions; here it follows from the attack
-    levelAnalysis.Store({context.isStoring, context.item.GetOrAddSubItem("LoudnessDistribution")});
+    levelAnalysis.Store(context.In("LoudnessDistribution"));
     context.Store("LookAhead", looksAhead);
     if (context.isStoring) return;
 

@@ -50,13 +50,17 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     lookAheadDelay_ = static_cast<int>(lookAhead * sampleRate_ + rounding);
     for (Channel& channel : channels_) channel.lookAhead.SetLength(lookAheadDelay_);
 
-    const bool wasLinked = isLinked_;
-    isLinked_ = options.link == 1;
-    for (std::size_t i = 1; i < channels_.size() && wasLinked && !isLinked_; ++i) {
+    const bool wasLinked = std::exchange(isLinked_, options.link == 1);
+    if (wasLinked && !isLinked_) ShareDetector();
+    for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
+}
+
+/** Channels that were linked go on from the level that they had in common. */
+void NDynamicsProcessor::ShareDetector() {
+    for (std::size_t i = 1; i < channels_.size(); ++i) {
         channels_[i].detector = channels_.front().detector;
         channels_[i].level = channels_.front().level;
     }
-    for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
 }
 
 void NDynamicsProcessor::GlideFromLastGain(Channel& channel, double level) {
@@ -101,7 +105,7 @@ void NDynamicsProcessor::PlayKey(const Piece& key, float* output, int count) {
     for (int i = 0; i < count; ++i) output[i] = std::clamp(key[i], -loudest, loudest);
 }
 
-/** Finds the gains that the keys ask for. */
+/** Listens to the keys, and finds the gains that they ask for. */
 void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) {
     constexpr float highestPower = 1e10f;  // +100 dB, which an equalizer may exceed
     const NSideChainFilter& sideChain = options.sideChain;
@@ -114,32 +118,33 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
             sideChain.Process(channel.sideChain, channel.key.data(), key, count);
             key = channel.key.data();
         }
+        float* const powers = channel.gains.data();
         for (int i = 0; i < count; ++i) {
-            channel.gains[i] = std::max(0.0f, std::min(key[i] * key[i], highestPower));  // 0 for NaN
-            sum[i] += channel.gains[i];
+            powers[i] = std::max(0.0f, std::min(key[i] * key[i], highestPower));  // 0 for NaN
+            sum[i] += powers[i];
         }
     }
 
     const float ofOwn = static_cast<float>(1 - options.link) * inputPower_;
     const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower_;
     for (int i = 0; i < DetectorCount(); ++i) {
-        Channel& channel = channels_[i];
-        for (int k = 0; k < count; ++k) channel.gains[k] = ofOwn * channel.gains[k] + ofAll * sum[k];
-        ComputeGains(channel, count);
+        float* const powers = channels_[i].gains.data();
+        for (int k = 0; k < count; ++k) powers[k] = ofOwn * powers[k] + ofAll * sum[k];
+        ComputeGains(channels_[i], count);
     }
 }
 
+/** The gains take the place of the powers. */
 void NDynamicsProcessor::ComputeGains(Channel& channel, int count) {
-    float* gains = channel.gains.data();
-    detector_.Process(channel.detector, gains, count, NLevelScale::Logarithm);
-    float highest;
-    NVectorMaxFloat(&highest, gains, count);
-    channel.highestLevel = std::max(channel.highestLevel, highest);
-
-    channel.level = gains[count - 1];
-
+    float* const gains = channel.gains.data();
     Piece levels;
+    detector_.Process(channel.detector, gains, count, NLevelScale::Logarithm);
     std::copy_n(gains, count, levels.data());
+    float highest;
+    NVectorMaxFloat(&highest, levels.data(), count);
+    channel.highestLevel = std::max(channel.highestLevel, highest);
+    channel.level = levels[count - 1];
+
     curve_.Map(gains, count);
     for (int i = 0; i < count; ++i) gains[i] -= levels[i];
     NVectorExpFloat(gains, gains, count);

@@ -29,9 +29,7 @@ public:
 
         double inputGainDb = 0, outputGainDb = 0;
         double mix = 1;
-        bool looksAhead =
-            false;  // the gain falls before the sound gets loud: by the attack time, at most 10 ms
-
+        bool looksAhead = false;  // lets the gain fall by the attack time earlier, at most by 10 ms
         const NTransferCurve* meterCurve = nullptr;  // what GetMeterGain shows; null for the same curve
     };
 
@@ -81,7 +79,7 @@ private:
 
     struct Channel {
         Piece key;    // what the detector hears
-        Piece gains;  // holds powers first, then the gains that follow from them
+        Piece gains;  // that the key asks for; its powers, until they are known
         NSideChainFilter::State sideChain;
         NLevelDetector::State detector;
         float level = silentLevel;         // at the last sample
@@ -97,6 +95,7 @@ private:
     void Detect(const float* const* keys, int start, int count);
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
+    void ShareDetector();
     void GlideFromLastGain(Channel& channel, double level);
     double GetGain(double level);
     void SetCurve(const Settings& settings);

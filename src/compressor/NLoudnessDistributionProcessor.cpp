@@ -74,6 +74,5 @@ void NLoudnessDistributionProcessor::Record::Store(const NXMLStoreContext& conte
     context.Store("PrimaryGraph", index);
     if (index >= 0 && index < static_cast<int>(analyses.size())) primary = index;
     for (std::size_t i = 0; i < analyses.size(); ++i)
-        analyses[i].Store(
-            {context.isStoring, context.item.GetOrAddSubItem("Graph" + NString::FromUnsigned(i))});
+        analyses[i].Store(context.In("Graph" + NString::FromUnsigned(i)));
 }

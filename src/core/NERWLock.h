@@ -30,8 +30,8 @@ private:
         int holds[2] = {};  // how often it is held in each mode
         bool waits = false;
         bool waitsToWrite = false;  // new readers are kept out meanwhile
-        bool givesWay =
-            false;  // lets other writers go first, though it shares the lock: it waits until they are done
+        /** Lets other writers go first, though it shares the lock: it waits until they are done. */
+        bool givesWay = false;
 
         bool IsFree() const { return !waits && holds[Shared] == 0 && holds[Exclusive] == 0; }
     };

@@ -29,10 +29,10 @@ public:
 
     constexpr NString() = default;
 
-    /** Of a literal, without a copy. */
+    /** Refers to a literal, without a copy. */
     consteval NString(const char* literal) : NString(Borrow(literal)) {}
     NString(const char16_t* text) : NString(Copy(std::u16string_view(text ? text : u""))) {}
-    /** Of a single character, or empty for a zero. */
+    /** Holds a single character, or nothing for a zero. */
     explicit NString(NCharacter auto character) {
         if (character) *this += character;
     }

@@ -7,7 +7,11 @@ using Point = NEnvelope::ControlPoint;
 static constexpr double sustainTime = 0.05;
 
 void NADSR::Update() {
-    usesOwnShapes ? Join() : Build();
+    if (usesOwnShapes) {
+        Join();
+    } else {
+        Build();
+    }
     computer_.Prepare(envelope_);
 }
 

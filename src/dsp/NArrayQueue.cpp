@@ -14,7 +14,7 @@ void NArrayQueue::AppendSilence(int count) {
     samples_.resize(samples_.size() + count);
 }
 
-/** Only when there is more to drop than to move, so that short blocks from a long queue cost little. */
+/** Waits until there is more to drop than to move, so that short blocks from a long queue cost little. */
 void NArrayQueue::DropTaken() {
     if (start_ < Count()) return;
     samples_.erase(samples_.begin(), samples_.begin() + start_);

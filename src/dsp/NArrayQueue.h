@@ -5,7 +5,7 @@
 /** Samples that wait in line, to be taken out in blocks of another size. For a mere delay, see NDelayLine. */
 class NArrayQueue {
 public:
-    /** As long as no more than these wait, nothing is allocated. */
+    /** Allocates for so many samples: while no more wait, nothing else is allocated. */
     void Reserve(int count) { samples_.reserve(2 * count); }
 
     int Count() const { return static_cast<int>(samples_.size()) - start_; }

@@ -16,7 +16,7 @@ public:
     /** The destination may be the source. */
     void Process(float* destination, const float* source, int count);
 
-    /** As if this sample had come in for a long time. */
+    /** Leaves the line as if this sample had come in for a long time. */
     void Fill(float sample);
 
     /** What is in the line, in no order. */

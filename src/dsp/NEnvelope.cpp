@@ -207,10 +207,10 @@ void NEnvelope::Store(const NXMLStoreContext& context) {
 
 void NEnvelope::StorePoints(const NXMLStoreContext& context, const NString& itemName) {
     if (context.isStoring) {
-        for (ControlPoint& point : points) point.Store({true, context.item.AddSubItem(itemName)});
+        for (ControlPoint& point : points) point.Store(NSaveTo(context.item.AddSubItem(itemName)));
         return;
     }
-    for (NXMLItem& item : context.item.SubItems(itemName)) points.emplace_back().Store({false, item});
+    for (NXMLItem& item : context.item.SubItems(itemName)) points.emplace_back().Store(NLoadFrom(item));
 }
 
 void NEnvelope::ControlPoint::Store(const NXMLStoreContext& context) {

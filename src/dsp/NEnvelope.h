@@ -11,7 +11,7 @@
 
 /** A curve through points. NEnvelopeComputer draws it. */
 struct NEnvelope {
-    /** Also tells how the curve goes on to the next point, and how the corner at this one is rounded. */
+    /** A point, the course of the curve from there to the next one, and how the corner here is rounded. */
     struct ControlPoint {
         /** Files keep them as one number, with bits of theirs that have no name here. */
         enum Flag : std::uint8_t {

@@ -106,14 +106,14 @@ void NEqualizer::Store(const NXMLStoreContext& context) {
     NXMLItem& storedAreas = context.item.GetOrAddSubItem("Areas");
     if (context.isStoring) {
         graph.subItems.clear();
-        for (NEqualizerBand& band : bands) band.Store({true, graph.AddSubItem("point")});
+        for (NEqualizerBand& band : bands) band.Store(NSaveTo(graph.AddSubItem("point")));
         storedAreas = areas;
     } else {
         bands = NEqualizer().bands;
         for (NEqualizerBand& band : bands) band.isEnabled = false;
         auto band = bands.begin();
         for (NXMLItem& point : graph.SubItems("point"))
-            if (band != bands.end()) (band++)->Store({false, point});
+            if (band != bands.end()) (band++)->Store(NLoadFrom(point));
         areas = storedAreas;
     }
     context.Store("AutoListenEnabled", autoListens, false);

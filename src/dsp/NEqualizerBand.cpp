@@ -25,8 +25,7 @@ void NEqualizerBand::Store(const NXMLStoreContext& context) {
     context.Store("R", isOnRight, true);
     context.Store("DynamicGain", dynamicGain, 0);
     if (context.isStoring || context.item.FindSubItem("Harmonics"))
-        NXMLStoreContext{context.isStoring, context.item.GetOrAddSubItem("Harmonics")}.StoreBytes(
-            harmonicSwitches, "Item", 1);
+        context.In("Harmonics").StoreBytes(harmonicSwitches, "Item", 1);
 
     x = std::clamp(x, NLog10Of20, NLog10Of20000);
     y = std::clamp(y, -24.0, 24.0);

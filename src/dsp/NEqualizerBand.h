@@ -25,7 +25,7 @@ struct NEqualizerBand {
 
     double dynamicGain = 0;  // in decibels, for effects whose bands move with the sound
 
-    /** And with it harmonics. Other types may have several equal sections. */
+    /** Whether it has a gain, and so harmonics. Types without one may have several equal sections. */
     bool HasGain() const { return type <= NAudioFilters::FilterType::HighShelf; }
     bool HasWidth() const {
         return type != NAudioFilters::FilterType::LowPass6 && type != NAudioFilters::FilterType::HighPass6;

@@ -42,8 +42,7 @@ void NFIRFilter::Setup(std::span<const float> taps, Direction direction, int fac
 
     spectra_.assign(factor * transform_.Size(), 0);
     for (int phase = 0; phase < factor; ++phase) {
-        // On the way down, a later sample is taken where that makes the delay of both ways a multiple of the
-        // factor.
+        // The way down begins a few samples later, so that the delay of both is a multiple of the factor.
         const int first = isUp ? phase : last % factor - phase;
         for (int i = 0; i <= pastLength_; ++i) {
             const int tap = first + i * factor;
@@ -82,8 +81,7 @@ void NFIRFilter::ProcessBlock() {
         RaiseRate();
     else
         LowerRate();
-    std::shift_left(input_.begin(), input_.end(),
-                    blockLength_);  // so that the latest samples become the past
+    std::shift_left(input_.begin(), input_.end(), blockLength_);  // the latest samples become the past
     position_ = 0;
 }
 

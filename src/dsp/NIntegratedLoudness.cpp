@@ -70,5 +70,5 @@ void NIntegratedLoudness::AddBlock(double power) {
         sum += counts ? block : 0;
         count += counts;
     }
-    power_ = sum / count;
+    power_ = count > 0 ? sum / count : 0;  // the loud blocks that raised the gate may be longer ago
 }

@@ -19,7 +19,7 @@ public:
     double Level(int channel) const { return channels_[channel].level; }
     double HeldLevel(int channel) const { return channels_[channel].held; }
 
-    /** Of all channels since the last reset. */
+    /** The highest level of all channels since the last reset. */
     double Maximum() const { return maximum_; }
     void ResetMaximum() { maximum_ = 0; }
 

@@ -80,12 +80,11 @@ void NLoudnessDistribution::SetRecord(const Record& record) {
 
 void NLoudnessDistribution::Record::Store(const NXMLStoreContext& context) {
     settings.Store(context);
-    NXMLItem& state = context.item.GetOrAddSubItem("State");
-    const NXMLStoreContext stateContext{context.isStoring, state};
+    const NXMLStoreContext state = context.In("State");
     int unused = 0;  // the format has it, but it means nothing
-    stateContext.Store("Count", unused);
-    stateContext.Store("Logarithmic", isLogarithmic);
+    state.Store("Count", unused);
+    state.Store("Logarithmic", isLogarithmic);
     const NWritableBytes bytes(reinterpret_cast<std::uint8_t*>(counts.data()), sizeof counts);
-    if (context.isStoring) return state.SetBinaryData(bytes, NBinaryForm::Plain);
-    state.GetBinaryData(bytes, NBinaryForm::Plain);
+    if (context.isStoring) return state.item.SetBinaryData(bytes, NBinaryForm::Plain);
+    state.item.GetBinaryData(bytes, NBinaryForm::Plain);
 }

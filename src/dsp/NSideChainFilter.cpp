@@ -93,7 +93,7 @@ void NSideChainFilter::Store(const NXMLStoreContext& context) {
     context.Store("DynamicsPsychoAcousticPrefiltering", isPsychoAcoustic);
     context.Store("ThreePhaseFiltering", isThreePhase);
     context.Store("SideChainEqEnabled", isEqualized);
-    equalizer.Store({context.isStoring, context.item.GetOrAddSubItem("SideChainEq")});
+    equalizer.Store(context.In("SideChainEq"));
 
     for (double* frequency : {&minimumFrequency, &maximumFrequency})
         *frequency = std::clamp(*frequency, 20.0, 20000.0);

@@ -20,8 +20,7 @@ public:
 
     /** What the filters keep of one channel's past. */
     struct State {
-        /** Filters that are switched on begin anew: what they last heard may be long ago. Before each block.
-         */
+        /** Before each block: filters that were just switched on forget what they heard long ago. */
         void FollowSwitches(const NSideChainFilter& filter);
 
         NAudioFilters::FilterBank<4>::State prefilter, inPhase, quadrature;

@@ -159,13 +159,13 @@ void NSignalGenerator::SetCustomSample(std::span<const float> sound) {
 
 void NSignalGenerator::SaveToXML(NXMLItem& item) {
     const NScopedLock guard(lock_);
-    Store({true, item});
+    Store(NSaveTo(item));
 }
 
 void NSignalGenerator::LoadFromXML(NXMLItem& item) {
     const NScopedLock guard(lock_);
     NSignalGeneratorSettings loaded = *this;
-    loaded.Store({false, item});
+    loaded.Store(NLoadFrom(item));
     if (loaded.sampleFilePath != sampleFilePath) sourceSample.reset();
     static_cast<NSignalGeneratorSettings&>(*this) = std::move(loaded);
     Generate();

@@ -10,8 +10,7 @@ template <class... Values> static void Clamp(double minimum, double maximum, Val
 
 /** What is loaded stays as it is where the item has no such sub-item. */
 static void StoreEnvelope(const NXMLStoreContext& context, const NString& name, NEnvelope& envelope) {
-    if (context.isStoring || context.item.FindSubItem(name))
-        envelope.Store({context.isStoring, context.item.GetOrAddSubItem(name)});
+    if (context.isStoring || context.item.FindSubItem(name)) envelope.Store(context.In(name));
 }
 
 /** Files may hold anything, also numbers that are none. */
@@ -55,7 +54,7 @@ static void StoreCustomSample(const NXMLStoreContext& context, NSignalGeneratorS
         settings.customSampleDepth = 0;
         return;
     }
-    const NXMLStoreContext sample{context.isStoring, context.item.GetOrAddSubItem(name)};
+    const NXMLStoreContext sample = context.In(name);
     sample.Store("Depth", settings.customSampleDepth);
     Clamp(0, 1, settings.customSampleDepth);
     settings.customSample.resize(NSignalGenerator::periodLength);
@@ -82,9 +81,6 @@ static void StoreTransformations(const NXMLStoreContext& context, NSignalGenerat
 }
 
 void NSignalGeneratorSettings::StoreShape(const NXMLStoreContext& context) {
-    const auto inSubItem = [&](const NString& name) {
-        return NXMLStoreContext{context.isStoring, context.item.GetOrAddSubItem(name)};
-    };
     context.Store("value", shape);
     context.Store("Smoothness", smoothness);
     if (!context.isStoring) envelopeDepth = 0;
@@ -93,23 +89,23 @@ void NSignalGeneratorSettings::StoreShape(const NXMLStoreContext& context) {
     Clamp(0, 1, smoothness, envelopeDepth);
 
     StoreEnvelope(context, "Envelope", envelope);
-    if (context.isStoring || context.item.FindSubItem("Step")) StoreSteps(inSubItem("Step"), *this);
+    if (context.isStoring || context.item.FindSubItem("Step")) StoreSteps(context.In("Step"), *this);
     StoreCustomSample(context, *this);
-    StoreTransformations(inSubItem("Operations"), *this);
+    StoreTransformations(context.In("Operations"), *this);
 }
 
 // Harmonic mode
 
 void NSignalGeneratorSettings::StoreHarmonics(const NXMLStoreContext& context) {
-    const NXMLStoreContext harmonics{context.isStoring, context.item.GetOrAddSubItem("Harmonics")};
+    const NXMLStoreContext harmonics = context.In("Harmonics");
     harmonics.Store("Count", harmonicCount);
     Clamp(0, mostHarmonics, harmonicCount);
 
     const std::span levels = std::span(magnitudes).first(harmonicCount);
     const std::span angles = std::span(phases).first(harmonicCount);
     if (context.isStoring || harmonics.item.FindSubItem("Magnitudes")) {
-        StoreBinary({context.isStoring, harmonics.item.GetOrAddSubItem("Magnitudes")}, levels, 0);
-        StoreBinary({context.isStoring, harmonics.item.GetOrAddSubItem("Phases")}, angles, 0);
+        StoreBinary(harmonics.In("Magnitudes"), levels, 0);
+        StoreBinary(harmonics.In("Phases"), angles, 0);
     } else {  // older files
         harmonics.StoreFloats(levels, "X");
         harmonics.StoreFloats(angles, "Y");

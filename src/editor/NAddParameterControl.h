@@ -5,8 +5,8 @@
 #include "plugin/NEditorMode.h"
 
 /**
- * Adds what the user edits a parameter with to a form, and its name. OnNotify of the control tells of his
- * changes, and its Actualise shows those of others. Both have to live as long.
+ * Adds the name of a parameter to a form, and the control that edits it. The control's OnNotify tells what
+ * the user changes, and its Actualise shows what others have changed. The parameter has to live as long.
  */
 NControl& NAddParameterControl(NContainer& form, NAudioPlugin& plugin, NEffectParameter& parameter,
                                NEditorMode mode);

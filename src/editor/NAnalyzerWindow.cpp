@@ -91,7 +91,12 @@ void NAnalyzerWindow::AddAnalysis(NControl& page, NLayout& grid, int index) {
     panel.SetCaption(NFormatText(NTranslate("Analysis {0}"), index + 1), NCaptionType::Small);
     panel.SetHelp(Help("Analysis"));
     panel.isDocumented = index == 0;  // all are alike
+    AddAnalysisButtons(panel, index);
+    panel.AddLayout<NLayoutOccupyBorder>(0, 8, 0, 0);
+    AddTypes(panel, index);
+}
 
+void NAnalyzerWindow::AddAnalysisButtons(NControl& panel, int index) {
     auto& row = panel.AddLayout<NLayoutTop>();
     auto& primary = panel.Add<NButton>("Primary", NTranslate("Primary"));
     primary.isSwitchable = true;
@@ -100,14 +105,16 @@ void NAnalyzerWindow::AddAnalysis(NControl& page, NLayout& grid, int index) {
     primary.SetHelp(Help("Primary"));
     row.AddControl(primary);
 
-    Analysis& analysis = analyses_[index];
     auto& reset = panel.Add<NButton>("Reset", NTranslate("Reset"));
     reset.SetHelp(Help("Reset"));
     reset.OnClick.Connect<&NAnalyzerWindow::OnResetClicked>(this);
     row.AddControl(reset);
-    analysis.resetButton = &reset;
+    analyses_[index].resetButton = &reset;
+}
 
-    panel.AddLayout<NLayoutOccupyBorder>(0, 8, 0, 0);
+/** The type of the analysis, and a form for each, of which one is seen. */
+void NAnalyzerWindow::AddTypes(NContainer& panel, int index) {
+    Analysis& analysis = analyses_[index];
     panel.AddLayout<NLayoutGrid>(2);
     auto& type = panel.Add<NSwitcher>("Type", &analysis.type);
     type.SetHelp(Help("Type"));
@@ -152,7 +159,7 @@ void NAnalyzerWindow::Actualise() {
     Invalidate();
 }
 
-/** With the controls of a preset, all begins anew. */
+/** The state of the controls is that of a preset while it loads. The analyses take it over and begin anew. */
 void NAnalyzerWindow::LoadState(const NXMLItem& state) {
     NWindow::LoadState(state);
     if (!savesChildrenState) return;
@@ -214,16 +221,22 @@ void NAnalyzerWindow::ChooseFile() {
     Actualise();
 }
 
-/** Its levels stay until the analysis of what is played is switched on again. */
-void NAnalyzerWindow::AnalyseFile(const NString& path) {
-    constexpr int blockLength = 2048;
-    const NForcedCursor cursor(NStdCursor::Wait);
-    NProgressWindow progress(this);
+static NAudioSampleData LoadSound(const NString& path, double sampleRate, NProgressWindow& progress) {
     progress.SetInfoText(NTranslate("Loading the file..."));
     progress.Show();
     NAudioSampleData sound = NLoadAudioFile(path);
     progress.SetInfoText(NTranslate("Resampling..."));
-    sound.Resample(compressor_.Processor().SampleRate());
+    sound.Resample(sampleRate);
+    return sound;
+}
+
+/** The levels of the file stay until the analysis of what is played is switched on again. */
+void NAnalyzerWindow::AnalyseFile(const NString& path) {
+    constexpr int blockLength = 2048;
+    const double sampleRate = compressor_.Processor().SampleRate();
+    const NForcedCursor cursor(NStdCursor::Wait);
+    NProgressWindow progress(this);
+    const NAudioSampleData sound = LoadSound(path, sampleRate, progress);
 
     NLoudnessDistributionProcessor levels;  // apart from those that sound waits for
     const auto exchange = [&](auto& destination, const auto& source) {
@@ -232,7 +245,7 @@ void NAnalyzerWindow::AnalyseFile(const NString& path) {
     };
     exchange(levels, levels_);
     levels.isEnabled = false;
-    levels.Setup(compressor_.Processor().SampleRate());
+    levels.Setup(sampleRate);
     levels.Reset();
     progress.SetStep(NTranslate("Analysing..."), 0, sound.Frames());
     for (int start = 0; start < sound.Frames(); start += blockLength) {

@@ -30,6 +30,8 @@ private:
     void AddGeneralSettings(NControl& page);
     template <auto onClick> void AddCompressionButton(NControl& panel, NLayout& row, const NString& title);
     void AddAnalysis(NControl& page, NLayout& grid, int index);
+    void AddAnalysisButtons(NControl& panel, int index);
+    void AddTypes(NContainer& panel, int index);
     NContainer& AddForm(NControl& panel, int index, NLoudnessSourceType type);
 
     void OnEnabledClicked();

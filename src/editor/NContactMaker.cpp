@@ -43,7 +43,7 @@ void NSendPreset(NWindow& editor, NTarvikAudioEffectPlugin& plugin, const NNoteS
                                       .website = form.website.GetText(),
                                       .notes = form.notes.GetText()};
         NXMLItem settings;
-        plugin.StoreSettings({true, settings});
+        plugin.StoreSettings(NSaveTo(settings));
         return [=, name = plugin.ProductName()](const NBackgroundTask::Progress& progress) {
             NSubmitPreset(service, name, author, settings, progress.check);
         };

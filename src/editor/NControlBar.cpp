@@ -73,7 +73,7 @@ NButton& NControlBar::AddButton(NString name, NContentDataRef content, const NSt
     return button;
 }
 
-/** Its name is what it shows, and in another colour while it is on. */
+/** Adds a button that shows its name, in another colour while it is on. */
 template <auto onClick> NButton& NControlBar::AddSwitch(NString name, const NString& help) {
     NContentDataRef content = name;
     NButton& button = AddButton<onClick>(std::move(name), content, NModule::LoadDocumentation(help));
@@ -92,15 +92,12 @@ void NControlBar::Actualise() {
 }
 
 void NControlBar::OnUpsamplingChanged() {
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.upsamplingFactor = upsamplingFactor_.Get();
-    plugin_.SetProcessingSettings(settings);
+    const int factor = upsamplingFactor_.Get();
+    plugin_.EditProcessingSettings([factor](auto& settings) { settings.upsamplingFactor = factor; });
 }
 
 void NControlBar::SetAutomaticGain(bool isOn) {
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.hasAutomaticGain = isOn;
-    plugin_.SetProcessingSettings(settings);
+    plugin_.EditProcessingSettings([isOn](auto& settings) { settings.hasAutomaticGain = isOn; });
 }
 
 void NControlBar::OnAutomaticGainClicked() {
@@ -141,7 +138,7 @@ void NControlBar::Morph() {
 
 void NControlBar::Copy() {
     NXMLItem settings(clipboardKind);
-    plugin_.StoreSettings({true, settings});
+    plugin_.StoreSettings(NSaveTo(settings));
     NGuard([&] { NClipboard::SetDocument(clipboardKind, settings); });
 }
 
@@ -149,6 +146,6 @@ void NControlBar::Copy() {
 void NControlBar::Paste() {
     NGuard([&] {
         NXMLItem settings = NClipboard::GetDocument(clipboardKind);
-        plugin_.EditSettings([&] { plugin_.StoreSettings({false, settings}); });
+        plugin_.EditSettings([&] { plugin_.StoreSettings(NLoadFrom(settings)); });
     });
 }

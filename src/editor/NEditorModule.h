@@ -11,7 +11,7 @@ public:
     using NModule::NModule;
     ~NEditorModule() override;
 
-    /** Also offers other modules what concerns windows. */
+    /** Offers other modules the services of windows, too. */
     void Initialize() override;
     /** Shares the windows with the other library, too. */
     void DLLLoaded(NLibraryHandle& library) override;

@@ -15,7 +15,7 @@ class NLoudnessGraphEditor : public NGraphEditor {
 public:
     NLoudnessGraphEditor(NControl& parent, NString name, NBrevane& compressor);
 
-    /** Its click is left to the owner. */
+    /** The button in the corner of the graph, whose click the owner handles. */
     NButton& GetSettingsButton() const { return settingsButton_; }
 
 protected:

@@ -39,13 +39,10 @@ static std::vector<NMIDISlotPanel::Slot> ListNotes(NMIDIControllerSlots& midi) {
 /** What the slots do; whether they are used at all stays as it is. */
 static NControlPresets MakePresets(NTarvikAudioEffectPlugin& plugin) {
     return {.kind = plugin.ProductName() + "Controllers",
-            .store =
-                [&](NXMLItem& preset) {
-                    plugin.StoreMIDISlots({true, preset});
-                },
+            .store = [&](NXMLItem& preset) { plugin.StoreMIDISlots(NSaveTo(preset)); },
             .load =
                 [&](NXMLItem settings) {
-                    plugin.EditSettings([&] { plugin.StoreMIDISlots({false, settings}); });
+                    plugin.EditSettings([&] { plugin.StoreMIDISlots(NLoadFrom(settings)); });
                 }};
 }
 

@@ -124,24 +124,20 @@ void NSettingsWindow::Actualise() {
 }
 
 void NSettingsWindow::OnUpsamplingChanged() {
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.hasHighQualityUpsampling = highQuality_->IsOn();
-    plugin_.SetProcessingSettings(settings);
+    const bool isOn = highQuality_->IsOn();
+    plugin_.EditProcessingSettings([isOn](auto& settings) { settings.hasHighQualityUpsampling = isOn; });
 }
 
 void NSettingsWindow::OnChannelModeChanged() {
-    const auto mode =
-        std::ranges::find(channelModes_, channelModeGroup_.GetChecked()) - channelModes_.begin();
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.channelMode = static_cast<NChannelMode>(mode);
-    plugin_.SetProcessingSettings(settings);
+    const auto chosen = std::ranges::find(channelModes_, channelModeGroup_.GetChecked());
+    const auto mode = static_cast<NChannelMode>(chosen - channelModes_.begin());
+    plugin_.EditProcessingSettings([mode](auto& settings) { settings.channelMode = mode; });
 }
 
 void NSettingsWindow::OnProtectionChanged() {
-    const auto level = std::ranges::find(protections_, protectionGroup_.GetChecked()) - protections_.begin();
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.interpolationStep = protections[level].samples;
-    plugin_.SetProcessingSettings(settings);
+    const auto chosen = std::ranges::find(protections_, protectionGroup_.GetChecked());
+    const int samples = protections[chosen - protections_.begin()].samples;
+    plugin_.EditProcessingSettings([samples](auto& settings) { settings.interpolationStep = samples; });
 }
 
 /** Saves the choice of the user. When that fails, the box shows again what holds. */

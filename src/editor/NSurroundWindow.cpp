@@ -48,8 +48,8 @@ void NSurroundWindow::Actualise() {
 }
 
 void NSurroundWindow::OnChannelChanged(const NOnNotifyParams& change) {
-    const auto channel = std::ranges::find(channels_, change.source);
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.surroundEnables[channel - channels_.begin()] = (*channel)->IsOn();
-    plugin_.SetProcessingSettings(settings);
+    const auto box = std::ranges::find(channels_, change.source);
+    const auto channel = box - channels_.begin();
+    const bool isOn = (*box)->IsOn();
+    plugin_.EditProcessingSettings([=](auto& settings) { settings.surroundEnables[channel] = isOn; });
 }

@@ -66,7 +66,7 @@ void NTarvikEditorWindow::ShowParameters() {
     ShowAll();
 }
 
-/** Those that stand beside it, and theirs. */
+/** Goes through the windows that stand beside one, and through those that stand beside them. */
 static void ActualiseOwnedWindows(const NWindow& window) {
     for (NWindow* const owned : window.GetOwnedWindows()) {
         owned->Actualise();
@@ -104,8 +104,6 @@ void NTarvikEditorWindow::ChooseChannelMode() {
     menu.GetItem(static_cast<int>(NChannelMode::Surround)).isEnabled =
         plugin_.ChannelsPerGroup() == NProcessingSettings::surroundChannelCount;
     if (menu.ShowModal() != NModalValue::Ok) return;
-
-    NProcessingSettings settings = plugin_.GetProcessingSettings();
-    settings.channelMode = static_cast<NChannelMode>(menu.GetResult());
-    plugin_.SetProcessingSettings(settings);
+    const auto chosen = static_cast<NChannelMode>(menu.GetResult());
+    plugin_.EditProcessingSettings([chosen](auto& settings) { settings.channelMode = chosen; });
 }

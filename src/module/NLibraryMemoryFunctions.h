@@ -13,5 +13,5 @@ struct NLibraryMemoryFunctions {
     void (*hooks[2])();                                  // do nothing
 };
 
-/** Those of this module, until another one that starts it puts its own here. */
+/** What this module uses: functions of its own, until a module that starts it puts others here. */
 NLibraryMemoryFunctions& NMemoryFunctions();

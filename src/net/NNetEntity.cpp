@@ -13,8 +13,7 @@
 #include "core/NTranslate.h"
 #include "streams/NEncoding.h"
 
-/** The system cannot be interrupted while it looks a name up. So it does that on a thread that nobody waits
- * for. */
+/** The system cannot be interrupted while it looks a name up, so that has a thread which nobody waits for. */
 struct Lookup {
     explicit Lookup(const NString& host) : name(NToUTF8(host)) {}
 

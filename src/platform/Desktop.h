@@ -62,9 +62,9 @@ public:
     /** Posted events and input first, then timers, then repaints. */
     std::optional<QueuedEvent> TakeNext();
     std::optional<QueuedEvent> TakePosted();
-    /** Of a timer that is due at a time. */
+    /** The event of a timer that is due at that time. */
     std::optional<QueuedEvent> TakeTick(std::int64_t nowMs);
-    /** Of the first window behind another one that has to be repainted. */
+    /** The event for the next window that has to be repainted, in the order of their creation. */
     std::optional<QueuedEvent> FindRepaint(NWindowId after = NWindowId::None) const;
 
     // What the screen reports. Events come of it; no handler runs at once.
@@ -118,7 +118,7 @@ private:
     void PostMouse(const MouseReport& mouse, NMouseEvent event);
     /** Has the host's loop woken when there is something to do. */
     void PrepareToSleep();
-    /** Of those that do not rest. Null when there is none. */
+    /** The next timer that does not rest, or null. */
     Timer* FindNextTimer();
     /** Milliseconds until then. Nothing when only the screen or another thread can bring it. */
     std::optional<std::int64_t> GetIdleTime();

@@ -122,7 +122,7 @@ void Desktop::HostHidden(NWindowId editor) {
         const bool belongsToIt = handle != editor && FindEditor(handle) == editor;
         if (!belongsToIt || !window.isVisible) continue;
         events.Drop<NCloseEvent>(handle);  // a host may hide several windows around the editor
-        events.Add(handle, NCloseEvent());
+        events.Add(handle, NCloseEvent{.isByUser = false});
     }
 }
 

@@ -19,9 +19,9 @@ public:
     /** Takes the place of the last event where only the newest one counts, as with moves of the mouse. */
     void Add(NWindowId window, NWindowEvent event);
     std::optional<QueuedEvent> Take();
-    /** All events to the window. */
+    /** Removes all events to the window. */
     void Drop(NWindowId window);
-    /** Those of one kind. */
+    /** Removes the events of one kind to the window. */
     template <class Event> void Drop(NWindowId window) {
         DropIf([window](const QueuedEvent& queued) {
             return queued.window == window && std::holds_alternative<Event>(queued.event);
@@ -30,7 +30,7 @@ public:
 
     /** Has the GUI thread look for other things to do. */
     void Wake();
-    /** It looks now. */
+    /** The GUI thread looks now. */
     void EndWake();
     /** Whether nothing waits for the GUI thread. */
     bool IsIdle() const;

@@ -16,7 +16,7 @@ class Fiber {
 public:
     /** The function must not throw. */
     explicit Fiber(std::function<void()> function);
-    /** Only after the function's end: what lies on its stack is not destroyed. */
+    /** The function must have ended: what lies on its stack is not destroyed. */
     ~Fiber();
 
     Fiber(const Fiber&) = delete;

@@ -5,7 +5,7 @@
 #include "platform/Screen.h"
 
 /**
- * A screen in memory, for tests. They do what a user does, and see what he would see:
+ * A screen in memory, for tests. They do what users do, and see what users would see:
  *
  *     MemoryScreen& screen = MemoryScreen::Use();
  *     screen.Click({40, 20});

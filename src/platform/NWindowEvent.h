@@ -55,7 +55,9 @@ struct NDropEvent {
 };
 
 struct NPaintEvent {};
-struct NCloseEvent {};
+struct NCloseEvent {
+    bool isByUser = true;  // or else because nobody sees the editor any more
+};
 struct NMouseLeaveEvent {};
 struct NCaptureLostEvent {};
 

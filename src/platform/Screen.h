@@ -60,7 +60,7 @@ public:
     virtual void AcceptFiles(NWindowId window, bool accept) = 0;
 
     virtual NRect GetWorkArea(const NPoint* point) = 0;
-    /** Of the window that lies there, of whatever program. */
+    /** The title of the window that lies there, of whatever program. */
     virtual NString GetTitleAt(NPoint point) = 0;
 
     /** Kinds of data have the names that X programs give them. */

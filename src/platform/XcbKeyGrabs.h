@@ -15,8 +15,7 @@ public:
     XcbKeyGrabs(XcbConnection& connection, XcbKeyboard& keyboard)
         : connection_(connection), keyboard_(keyboard) {}
 
-    /** Takes these keys for the editor, and lets go of all others. `top` is the outermost window around it.
-     */
+    /** Takes these keys, and no others, for the editor. `top` is the outermost window around that. */
     void Take(NWindowId editor, xcb_window_t top, int keys);
     void LetGo() { Take(editor_, top_, 0); }
     /** The user has chosen another layout. */

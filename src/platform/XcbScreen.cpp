@@ -72,6 +72,13 @@ static int GetDistance(const NRect& area, NPoint point) {
 }
 
 NRect XcbScreen::GetWorkArea(const NPoint* point) {
+    const NRect monitor = FindMonitor(point);
+    const NRect inside = monitor & GetRoomBetweenPanels();
+    return inside.IsEmpty() ? monitor : inside;
+}
+
+/** The monitor that is nearest to a point, or without one the user's first. */
+NRect XcbScreen::FindMonitor(const NPoint* point) {
     const xcb_screen_t& screen = connection_.Screen();
     NRect monitor = NRect::Of({screen.width_in_pixels, screen.height_in_pixels});
     int leastDistance = std::numeric_limits<int>::max();
@@ -79,17 +86,16 @@ NRect XcbScreen::GetWorkArea(const NPoint* point) {
     const auto cookie = xcb_randr_get_monitors(connection_, connection_.Root(), true);
     const XcbAnswer<xcb_randr_get_monitors_reply_t> monitors(
         xcb_randr_get_monitors_reply(connection_, cookie, nullptr));
-    if (monitors)
-        for (auto i = xcb_randr_get_monitors_monitors_iterator(monitors.get()); i.rem;
-             xcb_randr_monitor_info_next(&i)) {
-            const NRect area = NRect::Of({i.data->x, i.data->y}, {i.data->width, i.data->height});
-            const int distance = point ? GetDistance(area, *point) : !i.data->primary;
-            if (distance >= leastDistance) continue;
-            leastDistance = distance;
-            monitor = area;
-        }
-    const NRect inside = monitor & GetRoomBetweenPanels();
-    return inside.IsEmpty() ? monitor : inside;
+    if (!monitors) return monitor;
+    for (auto i = xcb_randr_get_monitors_monitors_iterator(monitors.get()); i.rem;
+         xcb_randr_monitor_info_next(&i)) {
+        const NRect area = NRect::Of({i.data->x, i.data->y}, {i.data->width, i.data->height});
+        const int distance = point ? GetDistance(area, *point) : !i.data->primary;
+        if (distance >= leastDistance) continue;
+        leastDistance = distance;
+        monitor = area;
+    }
+    return monitor;
 }
 
 /** Over all monitors, as the window manager tells it for each of its desktops. */

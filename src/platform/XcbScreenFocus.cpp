@@ -54,7 +54,7 @@ void XcbScreen::KeepKeysAfterPress(NWindowId pressed) {
         GiveKeysTo(GetId(pressed));
 }
 
-/** Those that mean something to the editor under the pointer. All others stay the host's. */
+/** Takes the keys from the host that mean something to the editor under the pointer. */
 void XcbScreen::TakeSingleKeys() {
     const Desktop& desktop = Desktop::Get();
     const auto found = desktop.windows.find(desktop.MouseTarget());

@@ -110,7 +110,7 @@ void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
                        {change.detail, isKeptFromHost, change.state}, isDown, text);
 }
 
-/** Only now a host may have the editor where it stays. */
+/** An editor in a host is watched from here on: before it was seen, the host may still move it about. */
 void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
     DesktopWindow* const window = Desktop::Get().Find(FindWindow(event.window));
     if (!window) return;
@@ -148,7 +148,7 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     }
 }
 
-/** Those that the host has in this window, or in others inside it. */
+/** The editors that a host has in this window of its own, or in others inside it. */
 std::vector<DesktopWindow*> XcbScreen::FindEditorsIn(xcb_window_t window) const {
     std::vector<DesktopWindow*> editors;
     for (const auto& [handle, native] : natives_) {

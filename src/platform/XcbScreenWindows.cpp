@@ -109,21 +109,21 @@ void XcbScreen::Show(const DesktopWindow& window) {
     const xcb_window_t id = GetId(window.handle);
     if (!window.isVisible) {
         xcb_unmap_window(connection_, id);
-        connection_.SendUnmapped(id);
-    } else if (window.isMinimized) {
-        constexpr std::uint32_t iconic = 3;
-        connection_.SendToManager(id, "WM_CHANGE_STATE", {iconic});
-    } else {
-        WatchHostOf(window);
-        const std::uint32_t isUnmanaged = window.isMenu;
-        xcb_change_window_attributes(connection_, id, XCB_CW_OVERRIDE_REDIRECT, &isUnmanaged);
-        constexpr std::uint32_t userPosition = 1;
-        connection_.SetProperty(id, XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
-                                {userPosition, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
-        xcb_map_window(connection_, id);
-        const std::uint32_t above = XCB_STACK_MODE_ABOVE;
-        xcb_configure_window(connection_, id, XCB_CONFIG_WINDOW_STACK_MODE, &above);
+        return connection_.SendUnmapped(id);
     }
+    if (window.isMinimized) {
+        constexpr std::uint32_t iconic = 3;
+        return connection_.SendToManager(id, "WM_CHANGE_STATE", {iconic});
+    }
+    WatchHostOf(window);
+    const std::uint32_t isUnmanaged = window.isMenu;
+    xcb_change_window_attributes(connection_, id, XCB_CW_OVERRIDE_REDIRECT, &isUnmanaged);
+    constexpr std::uint32_t userPosition = 1;
+    connection_.SetProperty(id, XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
+                            {userPosition, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+    xcb_map_window(connection_, id);
+    const std::uint32_t above = XCB_STACK_MODE_ABOVE;
+    xcb_configure_window(connection_, id, XCB_CONFIG_WINDOW_STACK_MODE, &above);
 }
 
 /**
@@ -162,17 +162,18 @@ void XcbScreen::SetTitle(NWindowId window, const NString& title) {
 }
 
 void XcbScreen::SetShape(NWindowId window, std::span<const NRect> parts) {
-    if (parts.empty())
+    if (parts.empty()) {
         xcb_shape_mask(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, GetId(window), 0, 0, XCB_NONE);
+        return;
+    }
     std::vector<xcb_rectangle_t> rectangles;
     for (const NRect& part : parts)
         rectangles.push_back({static_cast<std::int16_t>(part.left), static_cast<std::int16_t>(part.top),
                               static_cast<std::uint16_t>(part.Width()),
                               static_cast<std::uint16_t>(part.Height())});
-    if (!parts.empty())
-        xcb_shape_rectangles(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, XCB_CLIP_ORDERING_UNSORTED,
-                             GetId(window), 0, 0, static_cast<std::uint32_t>(rectangles.size()),
-                             rectangles.data());
+    xcb_shape_rectangles(connection_, XCB_SHAPE_SO_SET, XCB_SHAPE_SK_BOUNDING, XCB_CLIP_ORDERING_UNSORTED,
+                         GetId(window), 0, 0, static_cast<std::uint32_t>(rectangles.size()),
+                         rectangles.data());
 }
 
 /** In bands, since there is a limit to what the server takes at once. */

@@ -121,11 +121,17 @@ NProcessingSettings NAudioPlugin::GetProcessingSettings() const {
     return settings_;
 }
 
-void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
+void NAudioPlugin::EditProcessingSettings(const std::function<void(NProcessingSettings&)>& change) {
     const Pause pause(*this);
+    NProcessingSettings settings = settings_;
+    change(settings);
     if (settings == settings_) return;
     UseProcessingSettings(settings);
     InitProcessing();
+}
+
+void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
+    EditProcessingSettings([&](NProcessingSettings& own) { own = settings; });
 }
 
 void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
@@ -140,7 +146,7 @@ void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
 NXMLItem NAudioPlugin::SaveState() {
     const std::lock_guard guard(stateLock_);
     NXMLItem state("settings");
-    Store({true, state});
+    Store(NSaveTo(state));
     return state;
 }
 
@@ -195,9 +201,8 @@ void NAudioPlugin::FollowLatency() {
 
 int NAudioPlugin::GetHostTailSize() {
     constexpr int upSamplerTail = 16384;
-    const int factor = GetProcessingSettings().upsamplingFactor;
     const std::lock_guard guard(pluginLock_);
-    const int tail = Effect().GetTailSize();
+    const int tail = Effect().GetTailSize(), factor = processing_.UpsamplingFactor();
     return tail < 0 || factor == 1 ? tail : tail / factor + upSamplerTail;
 }
 

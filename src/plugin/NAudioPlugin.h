@@ -25,7 +25,7 @@ public:
     const NString& ProductName() const { return productName_; }
     const NString& MakerName() const { return makerName_; }
 
-    /** First of all, and null before the plug-in goes. */
+    /** Tells the plug-in its host: before anything else, and null before it is destroyed. */
     void SetHostAdapter(NAudioPluginAdapter* adapter);
 
     // Channels come in groups of equal size, one for each bus: the main input, then the side chains. There is
@@ -37,22 +37,24 @@ public:
 
     /** How many channels of each group the host uses. */
     void SetChannels(int inputCount, int outputCount);
-    /** Keeps the last one where a host cannot mean what it says. */
+    /** Ignores rates that no host can mean. */
     void SetSampleRate(double sampleRate);
     /** Prepares for sound. Blocks that come meanwhile are silent. */
     void InitProcessing();
-    /** The same for a host that begins to send blocks. It asks for the latency now. */
+    /** Prepares for the blocks of a host, which asks for the latency now. */
     void Activate();
     /** Clears all that sounds, and has the latency reported again. */
     void ResetSound();
 
     NProcessingSettings GetProcessingSettings() const;
-    /** Prepares for sound when they are others. */
+    /** Changes some of them, and loses no change that others make meanwhile. */
+    void EditProcessingSettings(const std::function<void(NProcessingSettings& settings)>& change);
+    /** Changes all of them at once. */
     void SetProcessingSettings(const NProcessingSettings& settings);
     /** The factor that automatic gain has found, while it is on. */
     double GetAutomaticGain() const { return processing_.AutomaticGain(); }
 
-    /** Any number of samples, and any samples. */
+    /** Processes a block of any length, whatever its samples are. */
     void ProcessBlock(const NAudioBlock& block);
 
     /** Whether the effect wants to know the host's transport. */
@@ -60,19 +62,19 @@ public:
 
     /** Lets the input pass, as late as the processed sound would come. */
     std::atomic<bool> isBypassed = false;
-    /** Lets hear only what the effect changes. */
+    /** Lets only the difference between output and input be heard. */
     std::atomic<bool> auditionsDifference = false;
 
     /** In samples of the host, which is told of changes. */
     int GetLatency();
-    /** The host can be told now what it has missed. */
+    /** The host listens from now on, and is told what it has missed. */
     void OnHostListens() { deferredWork_.Request(); }
     /** How many samples of the host there may be sound after the end of the input; -1 for ever. */
     int GetHostTailSize();
 
     // Parameters have positions from 0 to 1. Where there is none of an index, nothing happens.
     int GetParameterCount() const { return hostParameterCount_; }
-    /** What the host or MIDI says. Counts from the next block on, and the editor follows. */
+    /** Takes over what the host or MIDI says. It counts from the next block on, and the editor follows. */
     void SetParameter(int index, double value);
     void SetParameterIfChanged(int index, double value);
     double GetParameter(int index) const;
@@ -86,22 +88,22 @@ public:
     /** Nothing where the text means no value. */
     std::optional<double> ParseParameterValueName(int index, const NString& text) const;
 
-    /** Also counts those that hosts do not see, which come last. */
+    /** Counts all parameters: those that hosts see, and then the others. */
     int GetTotalParameterCount() const;
     /** The index of a parameter of the effect, or -1. */
     int FindParameter(const NEffectParameter& parameter) const;
 
     // For what the user does in the plug-in itself. Never under a lock.
 
-    /** As SetParameter, and the host is told. */
+    /** Sets a parameter, and tells the host. */
     void EditParameter(int index, double value);
-    /** Also for those that hosts do not know. */
+    /** Sets a parameter of the effect, and tells the host if that knows it. */
     void EditParameter(NEffectParameter& parameter, double value);
     /** Makes any change of settings, and tells the host which parameters that has moved. */
     void EditSettings(const std::function<void()>& edit);
-    // He holds a parameter from the first of these to the second. Other edits are whole touches by
-    // themselves.
+    /** The user takes hold of a parameter. An edit of one that nobody holds is a whole touch by itself. */
     void BeginTouch(int index);
+    /** The user lets go of a parameter. */
     void EndTouch(int index);
     void SwitchBypass(bool isOn);
     /** Asks the host for another size of the editor's window. False when it declines. */
@@ -117,7 +119,7 @@ public:
     /** Throws when it cannot, and leaves the settings as they were. */
     void LoadState(NXMLItem state);
 
-    /** Null when the editor goes. On the GUI thread. */
+    /** The editor that is open, or null when it goes. On the GUI thread. */
     void SetEditor(NPluginEditor* editor);
     /** For the editor, which shows the effect. */
     const NPluginHost& EffectHost() const { return host_; }

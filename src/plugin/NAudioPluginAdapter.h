@@ -6,7 +6,7 @@
 /** What a host adapter does for the plug-in that it carries. Nothing is asked under a lock of the plug-in. */
 class NAudioPluginAdapter {
 public:
-    // While the user holds a parameter, the host records his moves in place of what it plays.
+    // From BeginTouch to EndTouch, the host records what the user does in place of what it plays.
     virtual void BeginTouch(int index) = 0;
     virtual void EndTouch(int index) = 0;
     /** A parameter was changed in the plug-in: here its position from 0 to 1. Comes only within a touch. */
@@ -14,8 +14,10 @@ public:
     /** A touch of its own. */
     virtual void SendBypassAutomation(bool isBypassed) = 0;
 
-    /** The plug-in has another latency than the host knows. False when there is nobody to tell. Never on the
-     * audio thread. */
+    /**
+     * The plug-in has another latency than the host knows. False when there is nobody to tell. Never on the
+     * audio thread.
+     */
     virtual bool ReportLatency() = 0;
 
     /** On the audio thread: a message for the block that is being processed. */

@@ -18,7 +18,7 @@ void NAudioPlugin::CreateParameters() {
     AddParameters(std::move(adapters));
 }
 
-/** Those of the effect that hosts may see, under the names of their groups. */
+/** The parameters of the effect that hosts may see, under the names of their groups. */
 Adapters NAudioPlugin::AdaptParameters(std::span<NEffectParameter* const> parameters, int index) const {
     Adapters adapters;
     NString group;

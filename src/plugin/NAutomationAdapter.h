@@ -60,7 +60,7 @@ public:
     void SetValue(int, double position) override;
     double GetValue(int) const override { return parameter_.Position(); }
     double GetDefaultValue(int) const override { return parameter_.PositionOf(parameter_.defaultValue); }
-    /** Those groups that hosts see are switches. */
+    /** Hosts see a group only where it is a switch. */
     NParameterType GetType(int) const override {
         return parameter_.type == NParameterType::Group ? NParameterType::Switch : parameter_.type;
     }

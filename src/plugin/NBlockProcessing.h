@@ -30,6 +30,7 @@ public:
     /** The host uses so many channels of each group. */
     void Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate);
     bool IsPrepared() const { return channelCount_ > 0; }
+    int UpsamplingFactor() const { return settings_.upsamplingFactor; }
 
     void Process(const NAudioBlock& block, const NTransport& transport);
 

@@ -11,7 +11,7 @@ public:
     ~NDeferredWork() override { Stop(); }
 
     void Start() { NThread::Start(Priority::Low); }
-    /** Also ends work that waits for a lock only when it gets it: not to be called under one. */
+    /** Waits for the work, which may wait for a lock of the caller: not to be called under one. */
     using NThread::Stop;
 
     /** Neither waits nor allocates. */

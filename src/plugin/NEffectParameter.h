@@ -120,11 +120,11 @@ public:
     /** Whether there is a value to save and to automate. */
     bool HasValue() const;
 
-    /** Of a parameter that is a text. On any thread but that of the sound. */
+    /** The value of a parameter that is a text. On any thread but that of the sound. */
     NString GetText() const;
     void SetText(NString text);
 
-    /** As attributes whose names begin with the key. */
+    /** Saves the value as attributes whose names begin with the key. */
     void Store(NXMLItem& item, const NString& key) const;
     /** Takes the default where the item has no value. */
     void Load(const NXMLItem& item, const NString& key);

@@ -29,12 +29,14 @@ static void SetY(NEnvelope& envelope, Point& point, double position) {
     if (!(point.flags & Point::FixesY)) point.y = envelope.minY + position * (envelope.maxY - envelope.minY);
 }
 
-static constexpr struct {
+/** What a host may change of each point. */
+struct Component {
     NString name;
     double minimum;
     double (*get)(const NEnvelope& envelope, const Point& point);
     void (*set)(NEnvelope& envelope, Point& point, double value);
-} components[] = {
+};
+static constexpr Component components[] = {
     {"Point {0} X", 0, GetX, SetX},
     {"Point {0} Y", 0, GetY, SetY},
     {"Point {0} curvature", -1, [](const NEnvelope&, const Point& point) { return point.curvature; },
@@ -43,26 +45,30 @@ static constexpr struct {
      [](NEnvelope&, Point& point, double value) { point.smoothX1 = point.smoothX2 = value; }},
 };
 
+/** The point may be gone by the time that a host asks for it. */
+static NSpecialParameter::Setting MakeSetting(NEnvelope& envelope, std::size_t index,
+                                              const Component& component) {
+    const auto get = [&envelope, &component, index] {
+        const bool isThere = index < envelope.points.size();
+        return isThere ? component.get(envelope, envelope.points[index]) : NAN;
+    };
+    const auto set = [&envelope, &component, index](double value) {
+        const bool isThere = index < envelope.points.size();
+        if (!isThere || envelope.points[index].Has(Point::IsLocked)) return;
+        component.set(envelope, envelope.points[index], value);
+    };
+    NParameterDescription description;
+    description.name = NFormatText(component.name, index + 1);
+    description.minimum = component.minimum;
+    description.unit = &NPercentUnit;
+    return {std::move(description), get, set};
+}
+
 NSpecialParameter NMakeEnvelopeParameter(NString name, NEnvelope& envelope) {
     constexpr std::size_t pointCount = 5;
     NSpecialParameter parameter{.name = std::move(name)};
-    for (std::size_t index = 0; index < pointCount; ++index) {
-        for (const auto& component : components) {
-            const auto get = [&envelope, &component, index] {
-                const bool isThere = index < envelope.points.size();
-                return isThere ? component.get(envelope, envelope.points[index]) : NAN;
-            };
-            const auto set = [&envelope, &component, index](double value) {
-                if (index >= envelope.points.size() || (envelope.points[index].flags & Point::IsLocked))
-                    return;
-                component.set(envelope, envelope.points[index], value);
-            };
-            NParameterDescription description;
-            description.name = NFormatText(component.name, index + 1);
-            description.minimum = component.minimum;
-            description.unit = &NPercentUnit;
-            parameter.settings.push_back({std::move(description), get, set});
-        }
-    }
+    for (std::size_t index = 0; index < pointCount; ++index)
+        for (const Component& component : components)
+            parameter.settings.push_back(MakeSetting(envelope, index, component));
     return parameter;
 }

@@ -322,7 +322,7 @@ static void StoreSlots(const NXMLStoreContext& context, const NString& name, Slo
                        const NParameterMatcher& matcher) {
     NXMLItem& list = context.item.GetOrAddSubItem(name + "s");
     NXMLItem newSlot;
-    typename Slots::value_type().Store({true, newSlot}, matcher);
+    typename Slots::value_type().Store(NSaveTo(newSlot), matcher);
 
     int number = 0;
     for (auto& slot : slots) {

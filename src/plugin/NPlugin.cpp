@@ -135,12 +135,12 @@ static NString GroupKeyOf(const NEffectParameter& parameter) {
 
 void NPlugin::StoreParameters(NXMLItem& item) {
     for (const NEffectParameter& parameter : description_.parameters) parameter.Store(item, KeyOf(parameter));
-    SerializeSettings({true, item});
+    SerializeSettings(NSaveTo(item));
 }
 
 void NPlugin::LoadParameters(NXMLItem& item) {
     for (NEffectParameter& parameter : description_.parameters) parameter.Load(item, KeyOf(parameter));
-    SerializeSettings({false, item});
+    SerializeSettings(NLoadFrom(item));
     OnParametersLoaded();
     ApplySettings();
 }

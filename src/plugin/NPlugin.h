@@ -102,7 +102,7 @@ public:
 
     /** Sets a parameter for the user: sound follows, and the host is told. */
     void EditParameter(int index, double value);
-    /** He holds it with the mouse, or lets it go. */
+    /** Tells the host that the user takes hold of a parameter, or lets it go. */
     void TouchParameter(int index, bool isHeld);
 
     /** A parameter has another value, or all of them when the index is -1. On any thread. */
@@ -176,8 +176,9 @@ public:
 
     /** Whether nothing is left to hear once the inputs are silent. */
     virtual bool IsTailSilent() { return true; }
-    /** Both in samples at its own rate. */
+    /** In samples at the effect's own rate. */
     virtual int GetLatency() { return 0; }
+    /** How long sound goes on after the input, in samples at the effect's own rate; -1 for ever. */
     virtual int GetTailSize() { return 0; }
 
     /** Shows the latest measurements. On the GUI thread, as long as there is an editor. */

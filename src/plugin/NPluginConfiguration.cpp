@@ -65,7 +65,7 @@ void NPluginConfiguration::SetDefaultSettings(const NXMLItem& settings) {
     });
 }
 
-/** Of the names of plug-ins, without blanks. */
+/** The attribute for the size of a plug-in's editor, made of its name without blanks. */
 static NString GetSizeKey(const NString& plugin) {
     NString key = "DefaultSize";
     for (const char16_t unit : plugin)

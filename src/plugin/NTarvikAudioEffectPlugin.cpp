@@ -25,7 +25,7 @@ NTarvikAudioEffectPlugin::NTarvikAudioEffectPlugin(NString productName, NString 
     });
     activeSlot_ = 0;
     NXMLItem settings;
-    StoreSettings({true, settings});
+    StoreSettings(NSaveTo(settings));
     slots_.fill(settings);
 }
 
@@ -78,8 +78,7 @@ void NTarvikAudioEffectPlugin::DoDeferredWork(NPluginEditor* editor) {
     NAudioPlugin::DoDeferredWork(editor);
 }
 
-/** The presets file is read without a lock. A state that comes meanwhile stays, and so does its place in it.
- */
+/** Reads the presets file without a lock. A state that comes meanwhile stays, with the preset it names. */
 void NTarvikAudioEffectPlugin::StepPresets(Request step) {
     const auto begin = [&] {
         const std::lock_guard guard(stateLock_);

@@ -30,8 +30,10 @@ public:
     void SetPresets(std::unique_ptr<NPresetSource> presets) { presets_ = std::move(presets); }
     NLastPreset lastPreset;
 
-    /** Saves or loads what presets keep: the settings of the effect, and what MIDI plays. Throws when it
-     * cannot load, and leaves them as they were. */
+    /**
+     * Saves or loads what presets keep: the settings of the effect, and what MIDI plays. Throws when it
+     * cannot load, and leaves them as they were.
+     */
     void StoreSettings(const NXMLStoreContext& context);
 
     int ActiveSlot() const { return activeSlot_; }

@@ -44,8 +44,7 @@ void NTarvikAudioEffectPlugin::Store(const NXMLStoreContext& context) {
     context.Store("ControllersEnabled", midiSlots.areControllersEnabled, false);
     context.Store("NoteControllersEnabled", midiSlots.areNoteControllersEnabled, false);
 
-    const NXMLStoreContext trigger{context.isStoring,
-                                   context.item.GetOrAddSubItem("PreviousNextPresetController")};
+    const NXMLStoreContext trigger = context.In("PreviousNextPresetController");
     presetTrigger.Store(trigger);
     StoreStepParameters(trigger);
     if (context.isStoring) return StorePreset(context);
@@ -127,9 +126,9 @@ void NTarvikAudioEffectPlugin::SelectRequestedSlot(Request slot) {
         const std::lock_guard guard(stateLock_);
         if (slot.value == activeSlot_ || slot.stateCount != stateCount_) return;
         slots_[activeSlot_] = NXMLItem();
-        StorePreset({true, slots_[activeSlot_]});
+        StorePreset(NSaveTo(slots_[activeSlot_]));
         previousSlot_ = activeSlot_.exchange(slot.value);
-        ExchangeSettings({false, slots_[slot.value]});
+        ExchangeSettings(NLoadFrom(slots_[slot.value]));
     });
 }
 
@@ -157,7 +156,7 @@ std::vector<double> NTarvikAudioEffectPlugin::GetSlotParameters(int slot) const 
         const std::lock_guard guard(stateLock_);
         settings = slots_.at(slot);
     }
-    other.StoreSettings({false, settings});
+    other.StoreSettings(NLoadFrom(settings));
     return other.GetParameters();
 }
 

@@ -31,7 +31,7 @@ NABCDEditor::~NABCDEditor() {
 void NABCDEditor::Run() {
     const Positions before = plugin_.GetSlotParameters(plugin_.ActiveSlot());
     NXMLItem settings;
-    plugin_.StoreSettings({true, settings});
+    plugin_.StoreSettings(NSaveTo(settings));
     const bool isWanted = ShowModal() == NModalValue::Ok;
     if (!isWanted) SetParameters(before);
     EndTouches();

@@ -10,7 +10,7 @@ public:
     /** From {0, 0} in the corner of A to {1, 1} in that of D. */
     NPointF GetHandle() const { return handle_; }
     void SetHandle(NPointF place);
-    /** The user has let go of it. His moves notify OnNotify. */
+    /** The user has let go of the handle. OnNotify tells of each move before. */
     NEvent<NOnNotifyParams> OnRelease;
 
     NSize GetContentSize() override;

@@ -4,9 +4,9 @@
 #include "plugin/NTarvikAudioEffectPlugin.h"
 
 std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plugin) {
-    const auto store = [&](NXMLItem& preset) { plugin.StoreSettings({true, preset}); };
+    const auto store = [&](NXMLItem& preset) { plugin.StoreSettings(NSaveTo(preset)); };
     const auto load = [&](NXMLItem& preset) {
-        plugin.EditSettings([&] { plugin.StoreSettings({false, preset}); });
+        plugin.EditSettings([&] { plugin.StoreSettings(NLoadFrom(preset)); });
     };
     auto presets =
         std::make_unique<NPresetManager>(NPresetObject{plugin.ProductName(), store, load, plugin.lastPreset});

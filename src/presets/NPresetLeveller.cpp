@@ -5,9 +5,7 @@
 
 NPresetLeveller::NPresetLeveller(NTarvikAudioEffectPlugin& plugin, NPresetManager& presets)
     : plugin_(plugin), library_(presets) {
-    NProcessingSettings settings = plugin.GetProcessingSettings();
-    settings.hasAutomaticGain = true;
-    plugin.SetProcessingSettings(settings);
+    plugin.EditProcessingSettings([](auto& settings) { settings.hasAutomaticGain = true; });
 }
 
 int NPresetLeveller::GetPresetCount() const {

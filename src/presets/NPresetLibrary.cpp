@@ -152,7 +152,8 @@ NPresetLibrary::Place NPresetLibrary::Find(const NXMLItem& item, NXMLItem& docum
 NXMLItem NPresetLibrary::ImportFolder(const NString& path) const {
     NXMLItem folder;
     const NString problem = folder.RecoverFromFile(path);
-    if (!problem.IsEmpty()) throw NException(problem);
+    if (!problem.IsEmpty())
+        throw NException(NFormatText(NTranslate("File \"{0}\" cannot be read. {1}"), path, problem));
     if (!HoldsOwnKind(folder))
         throw NException(NFormatText(NTranslate("File \"{0}\" holds no presets for this."), path));
     return folder;

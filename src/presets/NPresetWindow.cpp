@@ -187,22 +187,24 @@ const NXMLItem* NPresetWindow::GetPreset() const {
 void NPresetWindow::AddFolder() {
     const auto name = NEditTextDialog::Run(this, NTranslate("New folder "),
                                            {.info = NTranslate("Enter name of the new folder")});
-    if (name) ShowChange(&library_.AddFolder(GetFolder(), *name));
+    if (name) NTellFailure(*this, [&] { ShowChange(&library_.AddFolder(GetFolder(), *name)); });
 }
 
 void NPresetWindow::RenameFolder() {
     const auto name = NEditTextDialog::Run(this, GetFolder().GetAttribute("Name"),
                                            {.info = NTranslate("Enter new name of the folder")});
     if (!name) return;
-    const NXMLItem* const renamed = library_.RenameFolder(GetFolder(), *name);
-    folders_.GetSelectedItem()->content = *name;  // by which it is known to be open
-    ShowChange(renamed);
+    NTellFailure(*this, [&] {
+        const NXMLItem* const renamed = library_.RenameFolder(GetFolder(), *name);
+        folders_.GetSelectedItem()->content = *name;  // by which it is known to be open
+        ShowChange(renamed);
+    });
 }
 
 void NPresetWindow::DeleteFolder() {
     if (Confirm("Are you sure you want to delete selected folder including all presets and subfolders?",
                 GetFolderName()))
-        ShowChange(library_.Delete(GetFolder()));
+        NTellFailure(*this, [&] { ShowChange(library_.Delete(GetFolder())); });
 }
 
 /** Both ways share the folder that was used last. */
@@ -225,7 +227,7 @@ void NPresetWindow::ImportFolder() {
     if (Confirm("This function will replace remove all presets in selected directory and replace them with "
                 "presets loaded from the file. Are you sure you want to continue?",
                 GetFolderName()))
-        ShowChange(library_.ReplaceContents(GetFolder(), imported));
+        NTellFailure(*this, [&] { ShowChange(library_.ReplaceContents(GetFolder(), imported)); });
 }
 
 NString NPresetWindow::GetFolderName() const { return folders_.GetSelectedItem()->GetText(); }
@@ -243,8 +245,10 @@ void NPresetWindow::LoadPreset() {
 void NPresetWindow::AddPreset() {
     const auto name = manager_.HasNames() ? NAskPresetName(*this, presets_.GetItemCount() + 1) : NString();
     if (!name) return;
-    ShowChange(&library_.AddPreset(GetFolder(), *name));
-    CloseWindow(NModalValue::Cancel);
+    NTellFailure(*this, [&] {
+        ShowChange(&library_.AddPreset(GetFolder(), *name));
+        CloseWindow(NModalValue::Cancel);
+    });
 }
 
 void NPresetWindow::ReplacePreset() {
@@ -252,12 +256,14 @@ void NPresetWindow::ReplacePreset() {
     if (!preset ||
         !Confirm("Are you sure you want to replace selected preset?", preset->GetAttribute("name")))
         return;
-    ShowChange(library_.ReplacePreset(*preset));
-    CloseWindow(NModalValue::Cancel);
+    NTellFailure(*this, [&] {
+        ShowChange(library_.ReplacePreset(*preset));
+        CloseWindow(NModalValue::Cancel);
+    });
 }
 
 void NPresetWindow::DeletePreset() {
     const NXMLItem* const preset = GetPreset();
     if (preset && Confirm("Are you sure you want to delete selected preset?", preset->GetAttribute("name")))
-        ShowChange(library_.Delete(*preset));
+        NTellFailure(*this, [&] { ShowChange(library_.Delete(*preset)); });
 }

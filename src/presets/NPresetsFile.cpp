@@ -30,6 +30,14 @@ static void AddOldPresets(NXMLItem& folder, const NXMLItem& old) {
     }
 }
 
+/** Nobody knows which of them the user has made, so that the exchange leaves them at home. */
+static void MarkAsSent(NXMLItem& folder) {
+    for (NXMLItem& preset : folder.SubItems("preset"))
+        if (preset.FindAttribute("name") && !preset.FindAttribute("ExchangeIndex"))
+            preset.SetAttribute("ExchangeIndex", 0);
+    for (NXMLItem& inside : folder.SubItems("Directory")) MarkAsSent(inside);
+}
+
 /** Old versions had the file outside the maker's folder. */
 void NPresetsFile::TakeOverOldFile(const NString& name) const {
     const NString makersFolder = NFile::GetSystemPath(NSystemFolder::UserData);
@@ -37,14 +45,18 @@ void NPresetsFile::TakeOverOldFile(const NString& name) const {
     if (!NFile::Exists(old)) return;
     if (!Exists()) {
         NFile::CreatePath(makersFolder);
-        return NFile::Rename(old, path_);
+        NFile::Rename(old, path_);
+        Update(MarkAsSent);
+        return;
     }
     // Where the old file cannot be moved away, presets that the user has deleted must not return from it.
     static constexpr char isTakenOver[] = "HasOldPresets";
     if (Read().presets.FindAttribute(isTakenOver)) return;
     Update([&](NXMLItem& presets) {
         if (presets.FindAttribute(isTakenOver)) return;
-        AddOldPresets(presets, NReadSharedXMLFile(old));
+        NXMLItem oldPresets = NReadSharedXMLFile(old);
+        MarkAsSent(oldPresets);
+        AddOldPresets(presets, oldPresets);
         presets.SetAttribute(isTakenOver, 1);
     });
     NFile::Rename(old, NFile::FindFreePath(old + ".old"));  // it still has the presets whose names were taken

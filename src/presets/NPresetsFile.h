@@ -17,10 +17,10 @@ public:
     explicit NPresetsFile(const NString& kind);
 
     const NString& Path() const { return path_; }
-    /** Of the document, like "NBrevanepresets". */
+    /** The name of the root element, like "NBrevanepresets". */
     const NString& RootName() const { return beginning_.name; }
     bool Exists() const;
-    /** What there is until the file exists, which gets it with the first change. */
+    /** The presets that there are until the file exists. It gets them with the first change. */
     void BeginWith(const NXMLItem& presets) { beginning_.subItems = presets.subItems; }
     Contents Read() const;
 

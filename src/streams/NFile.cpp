@@ -100,7 +100,8 @@ void NFile::ForEachFile(const NString& place, const Visitor& visit, bool skipsTo
 }
 
 void NFile::Remove(const NString& path, bool isDirectory) {
-    isDirectory ? RemoveDirectory(path) : Delete(path);
+    if (isDirectory) return RemoveDirectory(path);
+    Delete(path);
 }
 
 void NFile::Delete(const NString& path) {

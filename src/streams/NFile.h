@@ -37,7 +37,7 @@ public:
     /** Joins two paths. Each "../" at the start of the relative path removes one folder from the base. */
     static NString CombinePath(NString base, NString relative);
     static NString MakeRelativePath(const NString& path, const NString& base);
-    /** Of what has the name in a folder. Throws when the name leads elsewhere, as "../a" does. */
+    /** The path of a name in a folder. Throws when the name leads elsewhere, as "../a" does. */
     static NString GetPathInside(const NString& folder, const NString& name);
 
     /** The path that symbolic links lead to, whether it exists or not: saving must not replace the links. */
@@ -49,7 +49,7 @@ public:
     /** The name of a file, without its folder and extension. */
     static NString RemoveExtension(const NString& path);
 
-    /** Also true when the system cannot tell: a file on a lost network drive is not missing. */
+    /** False only when the system is sure: a file on a lost network drive is not missing. */
     static bool Exists(const NString& path);
     static bool DirectoryExists(const NString& path);
     /** Whether a folder is the user's home or one above it, by whatever path. */

@@ -20,8 +20,8 @@ NFileVersion::~NFileVersion() {
     if (file_ >= 0) close(file_);
 }
 
-bool NFileVersion::IsCurrent() const {
+bool NFileVersion::IsAt(const NString& path) const {
     struct stat now {};
-    stat(NToUTF8(path_).c_str(), &now);
+    stat(NToUTF8(path).c_str(), &now);
     return Identity(now) == Identity(status_);
 }

@@ -15,7 +15,9 @@ public:
     NFileVersion(const NFileVersion&) = delete;
     NFileVersion& operator=(const NFileVersion&) = delete;
 
-    bool IsCurrent() const;
+    bool IsCurrent() const { return IsAt(path_); }
+    /** Whether another path leads to it. */
+    bool IsAt(const NString& path) const;
 
 private:
     NString path_;

@@ -101,10 +101,7 @@ void NStdFileStream::CreateUnfinished() {
             NFormatText("File \"{0}\" could not be created. Its folder is write-protected.", path_), 257);
 }
 
-NStdFileStream::~NStdFileStream() {
-    std::error_code error;
-    if (!unfinished_.empty()) remove(unfinished_, error);
-}
+NStdFileStream::~NStdFileStream() { DeleteUnfinished(); }
 
 void NStdFileStream::Close() {
     if (!file_) return;
@@ -116,8 +113,27 @@ void NStdFileStream::Close() {
 bool NStdFileStream::CloseOver(const NFileVersion& older) {
     Finish();
     if (!older.IsCurrent()) return false;
+    if (SwapPlaces()) {
+        if (!older.IsAt(NFromUTF8(unfinished_.native()))) {  // another program was faster by a moment
+            SwapPlaces();
+            return false;
+        }
+        DeleteUnfinished();
+        SyncFolder();
+    }
     Close();
     return true;
+}
+
+/** Not all file systems can do that. */
+bool NStdFileStream::SwapPlaces() {
+    return renameat2(AT_FDCWD, unfinished_.c_str(), AT_FDCWD, target_.c_str(), RENAME_EXCHANGE) == 0;
+}
+
+void NStdFileStream::DeleteUnfinished() {
+    std::error_code error;
+    if (!unfinished_.empty()) remove(unfinished_, error);
+    unfinished_.clear();
 }
 
 /** What takes the place of another file must be on disk before. */
@@ -126,11 +142,15 @@ void NStdFileStream::Finish() {
     if (!unfinished_.empty() && !WriteToDisk(Opened())) ThrowWriteError();
 }
 
-/** The rename must be on disk before the file counts as saved. */
 void NStdFileStream::TakePlace() {
     if (std::rename(unfinished_.c_str(), target_.c_str()) != 0)
         NThrowSystemError(NFormatText("File \"{0}\" could not be replaced.", path_));
     unfinished_.clear();
+    SyncFolder();
+}
+
+/** The new name must be on disk before the file counts as saved. */
+void NStdFileStream::SyncFolder() {
     if (const File folder = Open(target_.parent_path(), "re")) WriteToDisk(folder.get());
 }
 

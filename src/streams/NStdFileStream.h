@@ -43,6 +43,9 @@ private:
     void CreateUnfinished();
     void Finish();
     void TakePlace();
+    bool SwapPlaces();
+    void DeleteUnfinished();
+    void SyncFolder();
     std::FILE* Opened() const;
     std::FILE* OpenedFor(bool isWriting);
     [[noreturn]] void ThrowWriteError() const;

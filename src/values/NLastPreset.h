@@ -6,7 +6,8 @@
 /** Where a preset stands among all of its kind. */
 struct NPresetPlace {
     int number = 0;
-    /** Its folders and name, which still lead to it when others came before it. Old states have none. */
+    /** The folders and the name, which still lead to the preset when others have come before it. Old states
+     * have none. */
     NString path = {};
 
     bool operator==(const NPresetPlace&) const = default;

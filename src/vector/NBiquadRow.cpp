@@ -29,23 +29,25 @@ void NBiquadRow::Process(float* destination, const float* source, int count) {
 }
 
 /**
- * Each filter works two samples behind the one before it, whose output is known by then. So the first filters
- * begin alone, and the last ones end alone.
+ * Each filter works three samples behind the one before it, so that none has to wait for its input. The first
+ * filters begin alone, and the last ones end alone.
  */
 void NBiquadRow::Filter(float* destination, const float* source, int count) {
-    constexpr int lag = 2 * (length - 1);
+    constexpr int lag = 3 * (length - 1);
     const NBiquadRow taps = *this;
-    NFourDoubles outputs = {}, lastOutputs = {};
+    NFourDoubles outputs = {}, lastOutputs = {}, secondLastOutputs = {};
     const auto takeInputs = [&](int i) {
         const NFourDoubles next = {i < count ? source[i] : 0.0};
-        return __builtin_shufflevector(next, lastOutputs, 0, 4, 5, 6) + background;
+        const NFourDoubles inputs = __builtin_shufflevector(next, secondLastOutputs, 0, 4, 5, 6);
+        secondLastOutputs = lastOutputs;
+        lastOutputs = outputs;
+        return inputs + background;
     };
     const auto stepPartly = [&](int i) {
-        const NFourDoubles samples = static_cast<double>(i) - NFourDoubles{0, 2, 4, 6};  // of each filter
+        const NFourDoubles samples = static_cast<double>(i) - NFourDoubles{0, 3, 6, 9};  // of each filter
         const auto isAtWork = (samples >= 0) & (samples < static_cast<double>(count));
         History next = history_;
         const NFourDoubles inputs = takeInputs(i);
-        lastOutputs = outputs;
         outputs = taps.Step(next, inputs);
         history_ = {isAtWork ? next.x1 : history_.x1, isAtWork ? next.x2 : history_.x2,
                     isAtWork ? next.y1 : history_.y1, isAtWork ? next.y2 : history_.y2};
@@ -57,7 +59,6 @@ void NBiquadRow::Filter(float* destination, const float* source, int count) {
     History history = history_;
     for (; i < count; ++i) {
         const NFourDoubles inputs = takeInputs(i);
-        lastOutputs = outputs;
         outputs = taps.Step(history, inputs);
         destination[i - lag] = static_cast<float>(outputs[length - 1]);
     }

@@ -7,10 +7,20 @@
 #include "core/NEnumNames.h"
 #include "xml/NXMLItem.h"
 
-/** Lets one function both save settings into an item and load them again. */
+/**
+ * Lets one function both save settings into an item and load them again.
+ *
+ *     void Curve::Store(const NXMLStoreContext& context) { context.Store("Bend", bend_, 0); }
+ *
+ *     curve.Store(NSaveTo(preset));
+ *     curve.Store(NLoadFrom(preset));
+ */
 struct NXMLStoreContext {
     bool isStoring;
     NXMLItem& item;
+
+    /** For settings that have a sub-item of their own. */
+    NXMLStoreContext In(const NString& subItem) const { return {isStoring, item.GetOrAddSubItem(subItem)}; }
 
     /**
      * Saves or loads a number, a switch, an enumerator or a text. Without the attribute, loading changes
@@ -35,6 +45,9 @@ struct NXMLStoreContext {
     void StoreFloats(std::span<float> values, const NString& prefix) const;
 };
 
+inline NXMLStoreContext NSaveTo(NXMLItem& item) { return {true, item}; }
+inline NXMLStoreContext NLoadFrom(NXMLItem& item) { return {false, item}; }
+
 /**
  * Loads settings with a function that can save them, too. When it throws, they stay as they were.
  *
@@ -42,11 +55,11 @@ struct NXMLStoreContext {
  */
 template <class Store> void NLoadOrKeep(NXMLItem& settings, Store store) {
     NXMLItem previous;
-    store(NXMLStoreContext{true, previous});
+    store(NSaveTo(previous));
     try {
-        store(NXMLStoreContext{false, settings});
+        store(NLoadFrom(settings));
     } catch (...) {
-        store(NXMLStoreContext{false, previous});
+        store(NLoadFrom(previous));
         throw;
     }
 }

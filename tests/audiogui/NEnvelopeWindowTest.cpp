@@ -2,6 +2,7 @@
 #include "core/NLock.h"
 #include "gui/controls/NButton.h"
 #include "gui/core/NControlPresets.h"
+#include "platform/Desktop.h"
 #include "tests/Texts.h"
 #include "tests/gui/controls/ControlTest.h"
 
@@ -88,6 +89,24 @@ TEST_F(NEnvelopeWindowTest, OpensTheMenuOfWhatWasClicked) {
     ASSERT_EQ(envelope.points.size(), 3);
     EXPECT_NEAR(envelope.points[1].x, 0.5, 0.01);
     EXPECT_NEAR(envelope.points[1].y, 0.75, 0.01);
+}
+
+TEST_F(NEnvelopeWindowTest, OnlyTheUserCancelsChanges) {
+    const NEnvelope before = envelope;
+    const auto change = [this] { envelope.points.insert(envelope.points.begin() + 1, {.x = 0.5, .y = 1}); };
+    change();
+    Desktop::Get().HostHidden(window.GetSystemWindow().Id());
+    Pump();
+    EXPECT_FALSE(editor->IsWindowVisible());
+    EXPECT_EQ(envelope.points.size(), 3);
+
+    envelope = before;
+    OpenEditor();
+    change();
+    Desktop::Get().events.Add(editor->GetSystemWindow().Id(), NCloseEvent());
+    Pump();
+    EXPECT_FALSE(editor->IsWindowVisible());
+    EXPECT_EQ(envelope, before);
 }
 
 /** As when the host closes its window. */

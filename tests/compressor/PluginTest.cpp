@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <random>
+#include <thread>
 
 #include "compressor/NBrevane.h"
 #include "module/ModuleEntry.h"
@@ -24,7 +25,7 @@ protected:
 
     NXMLItem SaveSettings() {
         NXMLItem settings;
-        plugin_.StoreSettings({true, settings});
+        plugin_.StoreSettings(NSaveTo(settings));
         return settings;
     }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <optional>
 #include <random>
+#include <thread>
 
 #include "core/NERWLock.h"
 #include "core/NThread.h"

@@ -2,6 +2,7 @@
 #include <future>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <thread>
 #include <unistd.h>
 
 #include "core/NLibraryLock.h"

@@ -142,7 +142,7 @@ TEST(NEnvelope, SavesPointsInFewAttributes) {
     };
     for (const auto& test : cases) {
         NXMLItem item;
-        Through({test.point}).StorePoints({true, item}, "Point");
+        Through({test.point}).StorePoints(NSaveTo(item), "Point");
         std::vector<NString> attributes;
         for (const NAttribute& attribute : item.subItems.front().attributes) {
             attributes.push_back(attribute.name);
@@ -151,7 +151,7 @@ TEST(NEnvelope, SavesPointsInFewAttributes) {
         EXPECT_THAT(attributes, testing::ElementsAreArray(test.attributes));
 
         NEnvelope loaded;
-        loaded.StorePoints({false, item}, "point");
+        loaded.StorePoints(NLoadFrom(item), "point");
         EXPECT_EQ(loaded.points[0].type, test.point.type);
         EXPECT_EQ(loaded.points[0].smoothX2, test.point.smoothX2);
     }
@@ -163,7 +163,7 @@ TEST(NEnvelope, ReadsOlderAndDamagedPoints) {
     item.SetAttribute("fixed", "1");
     item.SetAttribute("SmoothX1", "nan");
     Point point;
-    point.Store({false, item});
+    point.Store(NLoadFrom(item));
     EXPECT_EQ(point.curvature, 1);
     EXPECT_EQ(point.type, Type::Mode3);
     EXPECT_EQ(point.flags, 13);

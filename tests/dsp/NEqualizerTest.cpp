@@ -106,11 +106,11 @@ TEST_F(NEqualizerTest, LoadsWhatItSaves) {
     saved.highCut = {3.5, NLowPassSlope::LP48};
     saved.areas.AddSubItem("Item");
     NXMLItem item;
-    saved.Store({true, item});
+    saved.Store(NSaveTo(item));
     EXPECT_EQ(item.FindSubItem("Graph")->subItems.size(), 6u);
 
     equalizer_.highCut = {4};
-    equalizer_.Store({false, item});
+    equalizer_.Store(NLoadFrom(item));
     EXPECT_EQ(equalizer_.bands[1].type, FilterType::Notch);
     EXPECT_EQ(equalizer_.bands[1].order, 2);
     EXPECT_NEAR(equalizer_.bands[1].width, 0.5, 1e-6);
@@ -130,7 +130,7 @@ TEST_F(NEqualizerTest, LimitsWhatDamagedFilesSay) {
     point.SetAttribute("y", 30);
     point.SetAttribute("q", "rubbish");
     point.SetAttribute("type", "allpass");
-    equalizer_.Store({false, item});
+    equalizer_.Store(NLoadFrom(item));
     const NEqualizerBand& band = equalizer_.bands[0];
     EXPECT_EQ(band.order, 9);
     EXPECT_EQ(band.harmonicsLimit, 16);

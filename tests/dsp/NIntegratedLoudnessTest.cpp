@@ -58,6 +58,22 @@ TEST(NIntegratedLoudness, WeightsFrequenciesAsLibebur128Does) {
         }
 }
 
+/** After more than an hour, all blocks that it remembers are quiet beside the mean of the whole. */
+TEST(NIntegratedLoudness, StaysANumberAfterAnHour) {
+    constexpr double sampleRate = 8000;
+    constexpr int second = 8000, hour = 3600 * second;
+    const Sound loud = Sine(1000, 0, 1, sampleRate), quiet = Sine(1000, -45, 1, sampleRate);
+    NIntegratedLoudness loudness;
+    loudness.Setup(sampleRate, 1);
+    const auto feed = [&](const Sound& sound) {
+        const float* const channel = sound.data();
+        loudness.Feed(&channel, second);
+    };
+    for (int i = 0; i < 10; ++i) feed(loud);
+    for (int i = 0; i <= hour / second; ++i) feed(quiet);
+    EXPECT_EQ(loudness.Power(), 0);
+}
+
 TEST(NIntegratedLoudness, CountsNoPauses) {
     Sound sound = Sine(1000, -40, 2, 48000);
     const double loudness = LoudnessOf(sound, 48000);

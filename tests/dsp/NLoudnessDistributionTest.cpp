@@ -69,20 +69,20 @@ TEST(NLoudnessDistribution, ComesBackFromItsItem) {
     distribution.Settings().type = NLoudnessSourceType::Follower;
     distribution.Settings().release = 10;
     NXMLItem item("Graph0");
-    distribution.Store({true, item});
+    distribution.Store(NSaveTo(item));
     EXPECT_EQ(item.GetAttribute("SourceType"), "Follower");
     EXPECT_FALSE(item.FindAttribute("WindowSize"));
     EXPECT_EQ(item.FindSubItem("State")->text.Mid(50 * 8, 16), "2C01000000000000");
 
     NLoudnessDistribution loaded;
-    loaded.Store({false, item});
+    loaded.Store(NLoadFrom(item));
     EXPECT_EQ(loaded.Settings().type, NLoudnessSourceType::Follower);
     EXPECT_EQ(loaded.Settings().release, 10);
     EXPECT_FALSE(loaded.isLogarithmic);
     EXPECT_EQ(loaded.ComputeCurve().heights, distribution.ComputeCurve().heights);
 
     item.SetAttribute("Attack", NString("1e300"));
-    loaded.Store({false, item});
+    loaded.Store(NLoadFrom(item));
     EXPECT_EQ(loaded.Settings().attack, 10);
 }
 

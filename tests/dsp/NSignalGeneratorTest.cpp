@@ -292,7 +292,7 @@ TEST(NStepSequence, FilesMayNameShapesThatDoNotExist) {
     preset.SetAttribute("Types0", 200);
     preset.SetAttribute("Types1", -200);
     NStepSequence steps;
-    steps.StoreSteps({false, preset}, NStepSequence::mostSteps);
+    steps.StoreSteps(NLoadFrom(preset), NStepSequence::mostSteps);
     std::vector<float> period(length);
     steps.Render(period, 1);
     EXPECT_EQ(steps.shapes[0], static_cast<int>(NGetStepShapes().size()) - 1);

@@ -101,7 +101,11 @@ TEST(NAudioPlugin, FadesWhenItIsSwitchedOffAndOn) {
 TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
     TestHost host;
     Samples output;
-    host.Effect().whileSerializing = [&] { std::jthread([&] { output = host.Process(64); }); };
+    const auto play = [&] {
+        host.plugin->GetHostTailSize();  // which some hosts ask for with each block
+        output = host.Process(64);
+    };
+    host.Effect().whileSerializing = [&] { std::jthread{play}; };
     NXMLItem state = host.plugin->SaveState();
     EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
     output.clear();

@@ -89,7 +89,7 @@ public:
         isRead = true;
         NXMLItem preset;
         preset.SetAttribute("parameterGain", 0);
-        host.plugin->StoreSettings({false, preset});
+        host.plugin->StoreSettings(NLoadFrom(preset));
         return true;
     }
     int LoadRandomMix() override { return 0; }
@@ -200,7 +200,7 @@ TEST(NTarvikAudioEffectPlugin, KeepsItsSettingsWhenOthersCannotBeLoaded) {
     state.SetAttribute("parameterGain", 1);
     EXPECT_EQ(MessageOf([&] { host.plugin->LoadState(state); }), "Bad curve.");
     EXPECT_EQ(host.plugin->SaveState(), before);
-    EXPECT_EQ(MessageOf([&] { host.plugin->StoreSettings({false, state}); }), "Bad curve.");  // as a preset
+    EXPECT_EQ(MessageOf([&] { host.plugin->StoreSettings(NLoadFrom(state)); }), "Bad curve.");  // as a preset
     EXPECT_EQ(host.plugin->SaveState(), before);
 }
 

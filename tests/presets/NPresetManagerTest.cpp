@@ -105,7 +105,9 @@ TEST(NPresetManager, TakesOverTheFileOfOldVersions) {
         TestInstance instance;
         instance.presets.LoadPresetByOffset(1);
         EXPECT_EQ(instance.value, 2);
-        EXPECT_EQ(NListPresets(instance.library.Presets()).size(), 2);
+        const std::vector<const NXMLItem*> all = NListPresets(instance.library.Presets());
+        EXPECT_EQ(all.size(), 2);
+        EXPECT_EQ(all.back()->GetAttribute("ExchangeIndex"), "0") << "it may be another user's";
         EXPECT_FALSE(std::filesystem::exists(home / "Testpresets.xml"));
     }
 }

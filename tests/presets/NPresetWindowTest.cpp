@@ -185,6 +185,15 @@ TEST_F(NPresetWindowTest, FollowsWhatOthersChange) {
     EXPECT_EQ(List(Presets()), ">C D ");
 }
 
+TEST_F(NPresetWindowTest, ShowsTheFirstFolderOfAnotherInstance) {
+    Open("<presets/>");
+    TestInstance other;
+    other.library.AddFolder(other.library.Presets(), "Drums");
+    screen.Advance(1100);
+    Pump();
+    EXPECT_EQ(List(Folders()), ">Default Drums ");
+}
+
 TEST_F(NPresetWindowTest, ShowsWhatIsLeftOfADamagedFile) {
     const std::string damaged(document.substr(0, document.find("C") + 1));
     Open(damaged);
@@ -199,7 +208,6 @@ TEST_F(NPresetWindowTest, ShowsWhatIsLeftOfADamagedFile) {
     Press(Presets(), "Delete");
     Press(Front(), "Yes");
     Press(Front(), "Yes");  // goes on with what is left
-    Press(Front(), "Yes");
     EXPECT_EQ(List(Presets()), "");
     EXPECT_EQ(home.Read("Tarvik/Testpresets.xml.damaged"), damaged);
     EXPECT_EQ(instance.presets.File().Read().problem, "");

@@ -8,7 +8,7 @@ using testing::ElementsAre;
 TEST(NXMLStoreContext, WritesNoDefaults) {
     NXMLItem item;
     item.SetAttribute("Order", 3);
-    const NXMLStoreContext storing{true, item}, loading{false, item};
+    const NXMLStoreContext storing = NSaveTo(item), loading = NLoadFrom(item);
     int order = 0;
     double gain = 0.25;
     bool isOn = true;
@@ -40,7 +40,7 @@ TEST(NXMLStoreContext, LoadsNoNumberThatTheTypeDoesNotHave) {
         item.SetAttribute("Type0", 300);
         float gain[] = {7};
         std::int8_t type[] = {7};
-        const NXMLStoreContext loading{false, item};
+        const NXMLStoreContext loading = NLoadFrom(item);
         loading.StoreFloats(gain, "Gain");
         loading.StoreBytes(type, "Type");
         EXPECT_EQ(gain[0], number);
@@ -53,7 +53,7 @@ TEST(NXMLStoreContext, SavesAndLoadsNumberedValues) {
     item.SetAttribute("Types0", 5);
     std::int8_t types[] = {0, 1, -3};
     float steps[] = {0.1f, 12.3456789f, 0};
-    const NXMLStoreContext storing{true, item}, loading{false, item};
+    const NXMLStoreContext storing = NSaveTo(item), loading = NLoadFrom(item);
     storing.StoreBytes(types, "Types");
     storing.StoreFloats(steps, "Item");
     EXPECT_EQ(item.FindAttribute("Types0"), nullptr);
@@ -74,11 +74,9 @@ TEST(NXMLStoreContext, PrefersValuesInSubItems) {
     item.SetAttribute("Item0", 0.5);
     NXMLItem& subItem = item.AddSubItem("item0");
     float value[1];
-    EXPECT_EQ(MessageOf([&] {
-                  NXMLStoreContext{false, item}.StoreFloats(value, "Item");
-              }),
+    EXPECT_EQ(MessageOf([&] { NLoadFrom(item).StoreFloats(value, "Item"); }),
               "Could not find required attribute (value).");
     subItem.SetAttribute("value", 0.75);
-    NXMLStoreContext{false, item}.StoreFloats(value, "Item");
+    NLoadFrom(item).StoreFloats(value, "Item");
     EXPECT_EQ(value[0], 0.75f);
 }

@@ -132,7 +132,7 @@ bool NButton::OnUnhandledEvent(const NSystemEvent& event) {
     return (canBePressed && ProcessEnter(event)) || NControlContent::OnUnhandledEvent(event);
 }
 
-/** Only its own release presses it, and however long the key is held, it does so once. */
+/** A click ends with the release of the key, and there is one however long the key is held. */
 bool NButton::ProcessEnter(const NSystemEvent& event) {
     if (event.IsKeyDown(NKey::Enter)) {
         if (!isEnterHeld_) {

@@ -15,7 +15,7 @@
  */
 class NButton : public NControlContent {
 public:
-    /** Those that all dialogs have. All but Process close the window. */
+    /** The buttons that all dialogs have. All but Process close the window. */
     enum class Kind { Ok, Cancel, Close, Yes, No, Process };
 
     explicit NButton(NControl& parent, NString name = {}, NContentDataRef content = "");

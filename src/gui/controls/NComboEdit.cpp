@@ -17,7 +17,7 @@ void NComboEdit::SetItems(const NStringList& texts) {
     for (const NString& text : texts) menu_.AddItem(std::make_unique<NMenuItem>(text));
 }
 
-/** The user's choice, which may be longer than what he can type. */
+/** Takes the user's choice, which may be longer than what can be typed. */
 void NComboEdit::TakeChosenText() {
     const NMenuItem* const item = menu_.GetChosenItem();
     if (!item) return;

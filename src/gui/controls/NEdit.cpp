@@ -106,7 +106,7 @@ void NEdit::MoveCaret(int position, bool extendsSelection) {
     Invalidate();
 }
 
-/** The user does it: each change of his comes through here. */
+/** All changes by the user come through here. */
 void NEdit::ReplaceSelection(const NString& by) {
     const auto [first, count] = GetSelection();
     text_.Delete(first, count);

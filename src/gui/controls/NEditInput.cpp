@@ -60,7 +60,7 @@ void NEdit::ShowCaret(bool isShown) {
     InvalidateRectangle(GetCaretRectangle());
 }
 
-/** Of each key that it uses, the edit uses the release as well. */
+/** The edit uses the release of each key that it uses. */
 bool NEdit::ProcessKey(const NSystemEvent& event) {
     const bool isDown = event.type == NSystemEvent::KeyDown;
     if (const auto target = GetTargetOfKey(event)) {

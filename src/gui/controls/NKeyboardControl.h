@@ -7,7 +7,7 @@ class NEdit;
 /** Keys on the screen for an edit, which takes them as it takes those of the real keyboard. */
 class NKeyboardControl : public NControl {
 public:
-    /** It has the keys that the edit can use, which has to live as long. */
+    /** Has the keys that the edit can use. The edit has to live as long. */
     NKeyboardControl(NControl& parent, NString name, NEdit& edit);
 
 private:

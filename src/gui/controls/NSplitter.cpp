@@ -34,7 +34,7 @@ void NSplitter::SetHovered(Separators separators) {
     Invalidate();
 }
 
-/** Also sees the mouse move on to a control in a cell. */
+/** Follows the mouse even when it moves on to a control in a cell. */
 bool NSplitter::PreviewEvent(const NSystemEvent& event) {
     if (event.type == NSystemEvent::MouseMove) SetHovered(FindSeparators(event.position - GetWindowOrigin()));
     return NPanel::PreviewEvent(event);

@@ -89,7 +89,7 @@ void NSplitterGrid::Measure(NLayoutNeeds& needs, Sizes sizes) {
     needs.looseBefore = needs.looseAfter = {};
 }
 
-/** Those that have too little take it from the others, if these have enough. */
+/** Columns or rows that have too little room take it from the others, if these have enough. */
 void NSplitterGrid::ShareRoom(NAxis axis) {
     std::vector<Track>& tracks = Tracks(axis);
     const int room = Along(area_, axis) - GetSeparatorCount(axis) * GetThickness(axis);

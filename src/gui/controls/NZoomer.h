@@ -25,7 +25,7 @@ public:
     /** The part may be this small at least. */
     void SetMinimalSize(double size);
     void SetTotal(Part total);
-    /** As far as the range and the minimal size allow. */
+    /** Shows a part, or what comes nearest to it within the range and the minimal size. */
     void SetVisible(Part visible);
     const Part& GetTotal() const { return total_; }
     const Part& GetVisible() const { return visible_; }

@@ -158,7 +158,7 @@ void NControl::SetVisible(bool isVisible) {
     }
 }
 
-/** Its place in the parent is another one, or empty now. */
+/** Has the parent show that the control was moved, shown or hidden. */
 void NControl::ShowInParent() {
     if (isLayoutManaged_) {
         parent_->UpdateLayout();

@@ -268,7 +268,7 @@ public:
     virtual void Notify();
     /** A state file has changed what it shows. */
     NCallback<NOnNotifyParams> OnNotifyCallback;
-    /** It was painted, with all inside. */
+    /** The control was painted, with all that is inside. */
     NCallback<NOnNotifyParams> OnPainted;
 
 protected:
@@ -399,6 +399,6 @@ private:
     bool hasGeometry_ = false;
     bool hasStyleData_ = false;
 
-    const std::shared_ptr<const void> life_ =
-        std::make_shared<char>();  // for those who watch whether it ends
+    /** For those who watch whether it ends. */
+    const std::shared_ptr<const void> life_ = std::make_shared<char>();
 };

@@ -12,7 +12,7 @@ bool NControl::DispatchEvent(const NSystemEvent& event) {
     return PreviewEvent(event) || DispatchToFocus(event) || FinishEvent(event);
 }
 
-/** Only keys go on to a child. */
+/** Keys go on to the child with the focus, all other events stay here. */
 bool NControl::DispatchToFocus(const NSystemEvent& event) {
     if (event.IsKey() && window_.focusedControl_ && focusedChild_) return focusedChild_->DispatchEvent(event);
     return Process(event);

@@ -6,6 +6,19 @@
 
 NSize NControl::GetLayoutBorder() const { return GetStyle().Scale(placement.border); }
 
+/** Where something begins that is aligned in its cell. */
+static int Align(NAlignedTo to, int cellStart, int cellEnd, int border, int extent) {
+    switch (to) {
+        case NAlignedTo::Middle:
+            return cellStart + (cellEnd - cellStart - extent + 1) / 2;
+        case NAlignedTo::End:
+            return cellEnd - border - extent;
+        case NAlignedTo::Start:
+            break;
+    }
+    return cellStart + border;
+}
+
 void NControl::PlaceInCell(const NRect& cell) {
     const NSize size = GetSize();
     const NSize borders = GetLayoutBorder();
@@ -13,24 +26,10 @@ void NControl::PlaceInCell(const NRect& cell) {
         const int border = Along(borders, axis);
         const int start = Start(cell, axis);
         const int end = End(cell, axis);
-        int extent = Along(size, axis);
-        int& position = Along(position_, axis);
-        if (isPlastic || Along(placement.ratio, axis) != 0) {
-            extent = end - 2 * border - start + 1;
-            position = start + border;
-        } else {
-            switch (Along(placement.alignment, axis)) {
-                case NAlignedTo::Start:
-                    position = start + border;
-                    break;
-                case NAlignedTo::Middle:
-                    position = start + (end - start - extent + 1) / 2;
-                    break;
-                case NAlignedTo::End:
-                    position = end - border - extent;
-                    break;
-            }
-        }
+        const bool fillsCell = isPlastic || Along(placement.ratio, axis) != 0;
+        const int extent = fillsCell ? end - start + 1 - 2 * border : Along(size, axis);
+        const NAlignedTo alignment = fillsCell ? NAlignedTo::Start : Along(placement.alignment, axis);
+        Along(position_, axis) = Align(alignment, start, end, border, extent);
         if (axis == NAxis::X || !isCollapsed_) Along(size_, axis) = extent;
     }
     UpdateWindowOrigin();

@@ -294,19 +294,25 @@ int NLayoutGrid::PlaceControls(const NRect& area, const Columns& columns) {
         if (rows_[row].height <= 0) continue;
         int left = area.left;
         for (int column = 0; column < columnCount_; ++column) {
-            if (NControl* const control = rows_[row].cells[column]) {
-                const int columnSpan = GetColumnSpan(*control, column);
-                const int rowSpan = std::clamp(control->placement.span.height, 1, GetRowCount() - row);
-                NSize size = {(columnSpan - 1) * gap, (rowSpan - 1) * gap};
-                for (int i = 0; i < columnSpan; ++i) size.width += columns[column + i].width;
-                for (int i = 0; i < rowSpan; ++i) size.height += rows_[row + i].height;
-                control->PlaceInCell(NRect::Of({left, top}, size));
-            }
+            NControl* const control = rows_[row].cells[column];
+            if (control)
+                control->PlaceInCell(NRect::Of({left, top}, GetSpannedSize(*control, row, column, columns)));
             left += columns[column].width + gap;
         }
         top += rows_[row].height + gap;
     }
     return top;
+}
+
+/** The size of all cells that a control covers, with the gaps between them. */
+NSize NLayoutGrid::GetSpannedSize(const NControl& control, int row, int column,
+                                  const Columns& columns) const {
+    const int columnSpan = GetColumnSpan(control, column);
+    const int rowSpan = std::clamp(control.placement.span.height, 1, GetRowCount() - row);
+    NSize size = {(columnSpan - 1) * GetGap(), (rowSpan - 1) * GetGap()};
+    for (int i = 0; i < columnSpan; ++i) size.width += columns[column + i].width;
+    for (int i = 0; i < rowSpan; ++i) size.height += rows_[row + i].height;
+    return size;
 }
 
 NStretch NLayoutGrid::GetLayoutFlags() const {

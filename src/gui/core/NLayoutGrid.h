@@ -62,6 +62,7 @@ private:
     void WidenSpannedColumns(Columns& columns, int first, int span, int width) const;
     void EqualizeGroups(Columns& columns) const;
     int PlaceControls(const NRect& area, const Columns& columns);
+    NSize GetSpannedSize(const NControl& control, int row, int column, const Columns& columns) const;
 
     std::vector<Row> rows_;
     int columnCount_;

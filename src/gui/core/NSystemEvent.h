@@ -38,7 +38,7 @@ struct NSystemEvent {
     bool IsPress() const { return type <= MiddleDown; }
     bool IsRelease() const { return type >= LeftUp && type <= MiddleUp; }
     bool IsDoubleClick() const { return type >= LeftDoubleClick && type <= MiddleDoubleClick; }
-    /** Of these three: 0 for the left button, 1 for the right and 2 for the middle one. */
+    /** The button of a press, a release or a double-click: 0 is the left, 1 the right, 2 the middle one. */
     int Button() const { return type % 3; }
     bool IsKey() const { return type >= KeyDown && type <= Character; }
     bool IsKeyDown(int wanted) const { return type == KeyDown && key == wanted; }

@@ -115,7 +115,7 @@ void NWindow::HideWindow() {
     OnHidden();
 }
 
-/** Its owner gets the focus, unless the user has turned to another window. */
+/** The owner gets the focus, unless the user has turned to another window. */
 void NWindow::Hide() {
     const bool hadFocus = hasKeyboardFocus_;
     HideAndSaveState();

@@ -189,6 +189,7 @@ private:
 
     bool SavePlacement(NXMLItem& item) const;
     void LoadPlacement(const NXMLItem& item);
+    void RestorePlace(const NRect& place, const NRect& area);
     void SaveStateFile();
     void LoadStateFile();
 

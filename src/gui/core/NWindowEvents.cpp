@@ -120,8 +120,14 @@ bool NWindow::Handle(const NPaintEvent&) {
     return true;
 }
 
-bool NWindow::Handle(const NCloseEvent&) {
-    RequestClose();
+/** When the host has hidden the editor, the user has cancelled nothing but what waits for an answer. */
+bool NWindow::Handle(const NCloseEvent& event) {
+    const bool isWaitedFor = isDialog_ && isModal_;
+    if (event.isByUser || isWaitedFor) {
+        RequestClose();
+    } else {
+        HideWindow();
+    }
     return true;
 }
 
@@ -130,7 +136,7 @@ bool NWindow::Handle(const NMouseLeaveEvent&) {
     return true;
 }
 
-/** Also after the window itself has let go of the mouse: something else may be under it now. */
+/** Comes even when the window has let go of the mouse itself. Another control may be under it now. */
 bool NWindow::Handle(const NCaptureLostEvent&) {
     drag_.reset();
     if (capturingChild_) OnCaptureReleased();

@@ -134,8 +134,8 @@ void NWindow::SetHostParent(std::uintptr_t hostWindow) {
     isEmbedded_ = hostWindow != 0;
 }
 
-// Moving and resizing with the mouse. Where an event says it was counts from where the window was then, so
-// the way goes by where both are now.
+// Moving and resizing with the mouse. The position of an event is relative to where the window was at that
+// time, so each step asks for the mouse and the window as they are now.
 
 /** The edges there that can be moved. At a corner they reach further. */
 int NWindow::HitTestBorder(NPoint position) const {
@@ -178,14 +178,11 @@ void NWindow::BeginDrag(int edges, NPoint position) {
 }
 
 void NWindow::ContinueDrag() {
-    const NPoint position = GetMousePosition();
-    if (drag_->edges == 0) {
-        MoveSystemWindow(position_ + position - drag_->grip);
-    } else if (const NRect rectangle = GetDraggedRectangle(position); isEmbedded_) {
-        SetSize(rectangle.Size());
-    } else {
-        SetWindowRectangle(rectangle);
-    }
+    const NPoint mouse = GetMousePosition();
+    if (drag_->edges == 0) return MoveSystemWindow(position_ + mouse - drag_->grip);
+    const NRect rectangle = GetDraggedRectangle(mouse);
+    if (isEmbedded_) return SetSize(rectangle.Size());
+    SetWindowRectangle(rectangle);
 }
 
 void NWindow::EndDrag() {
@@ -232,37 +229,44 @@ bool NWindow::SavePlacement(NXMLItem& item) const {
     return savesWindowPosition;
 }
 
-/** A place that is far from all screens counts as none. */
+/** Nothing without a number, or with one that no screen can have. */
+static std::optional<int> ReadNumber(const NXMLItem& item, const NString& name) {
+    constexpr int tooLarge = 1'000'000;
+    const NString* const text = item.FindAttribute(name);
+    const std::optional<std::int64_t> number = text ? text->ParseInteger() : std::nullopt;
+    if (!number || *number <= -tooLarge || *number >= tooLarge) return {};
+    return static_cast<int>(*number);
+}
+
 void NWindow::LoadPlacement(const NXMLItem& item) {
     if (!savesWindowPosition && !savesWindowSize) return;
-    const auto number = [&item](const NString& name) -> std::optional<int> {
-        const NString* const text = item.FindAttribute(name);
-        const auto value = text ? text->ParseInteger() : std::nullopt;
-        return value && std::abs(*value) < 1'000'000 ? std::optional(static_cast<int>(*value)) : std::nullopt;
-    };
-    if (number("maximized").value_or(0) != 0) {
+    if (ReadNumber(item, "maximized").value_or(0) != 0) {
         MaximizeWindow();
         hasLoadedPlacement_ = true;
         return;
     }
-    const auto x = number("windowposx");
-    const auto y = number("windowposy");
+    const std::optional<int> x = ReadNumber(item, "windowposx");
+    const std::optional<int> y = ReadNumber(item, "windowposy");
     if (!x || !y) return;
-    const NRect area = WindowSystem().GetWorkArea(NPoint{*x, *y});
+    const NPoint corner = {*x, *y};
+    const NRect area = WindowSystem().GetWorkArea(corner);
     if (!hasLayout_) {
         LayoutChildren();
         FitInto(area);
     }
-    const int width = number("windowsizex").value_or(0);
-    const int height = number("windowsizey").value_or(0);
-    const NSize size = {width > 0 ? width : size_.width, height > 0 ? height : size_.height};
+    const int width = ReadNumber(item, "windowsizex").value_or(0);
+    const int height = ReadNumber(item, "windowsizey").value_or(0);
+    RestorePlace(NRect::Of(corner, {width > 0 ? width : size_.width, height > 0 ? height : size_.height}),
+                 area);
+}
 
-    const NSize screen = area.Size();
-    const NRect place = NRect::Of({*x, *y}, size);
-    const NRect reach = {area.left - screen.width, area.top - screen.height, area.right + screen.width,
-                         area.bottom + screen.height};
+/** Leaves the window as it is when the place is more than a screen away from the work area. */
+void NWindow::RestorePlace(const NRect& place, const NRect& area) {
+    const NSize room = area.Size();
+    const NRect reach = {area.left - room.width, area.top - room.height, area.right + room.width,
+                         area.bottom + room.height};
     if ((place & reach) != place) return;
-    size_ = {std::min(size.width, screen.width), std::min(size.height, screen.height)};
+    size_ = {std::min(place.Width(), room.width), std::min(place.Height(), room.height)};
     if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
     SetWindowRectangle(NRect::Of(MovedInto(place, area).TopLeft(), GetSize()));
     hasLoadedPlacement_ = true;

@@ -32,7 +32,7 @@ public:
     /** False before the first editor. For other threads, too. */
     static bool Exist() { return instance_ != nullptr; }
 
-    /** Of all windows that have none of their own. */
+    /** The style of all windows that have none of their own. */
     NStyle& GetStyle() const { return *style_; }
     /** Lays out all windows with a style that has changed. */
     void UpdateWindowsOfStyle(const NStyle& style);
@@ -58,7 +58,7 @@ public:
     void DropClicksForNow();
     bool DropsClicks() const;
 
-    /** Both are on at first. Without the mouse, only the cursor follows it; without keys, they go nowhere. */
+    /** Lets windows hear of the mouse and the keys, as they do at first. The cursor always follows. */
     void SetEventProcessing(bool mouse, bool keys) {
         processesMouse_ = mouse;
         processesKeys_ = keys;

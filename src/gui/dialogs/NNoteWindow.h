@@ -27,7 +27,7 @@ class NNoteWindowWithAttachement : public NWindow {
 public:
     explicit NNoteWindowWithAttachement(NString name, NString title = {});
 
-    // What the user tells of himself.
+    // Who writes, and what about.
     const NEdit& name;
     const NEdit& email;
     const NEdit& website;

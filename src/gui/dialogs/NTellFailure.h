@@ -4,6 +4,6 @@
 
 /**
  * Does what the user has asked for. When it fails, a message says why. When a damaged file is in its way, the
- * user may go on with what is left of that, and the action runs again.
+ * user may go on with what is left of that, and the action runs again: questions come before it.
  */
 void NTellFailure(NControl& owner, const std::function<void()>& action);

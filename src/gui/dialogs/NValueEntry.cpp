@@ -13,7 +13,8 @@ static NEditTextDialog::Options MakeOptions(const NControlValue& control, const 
 NValueEntry::NValueEntry(NControlValue& control, NValue& value)
     : NEditTextDialog(&control, value.GetText(), MakeOptions(control, value)),
       control_(control),
-      value_(value) {
+      value_(value),
+      openedMs_(NWindows::Get().GetWindowSystem().Now()) {
     savesStateFile = false;
     TextEntered.Connect<&NValueEntry::TakeText>(this);
     PlaceBesideControl();
@@ -25,6 +26,13 @@ void NValueEntry::PlaceBesideControl() {
     PrepareWindowForShow();
     const int overhang = (GetSize().width - control_.GetSize().width) / 2;
     MoveIntoWorkArea(control_.GetScreenOrigin() + NPoint{-overhang, control_.GetSize().height});
+}
+
+/** The second press of a double-click does not close what the first one has opened. */
+bool NValueEntry::ProcessEvent(const NSystemEvent& event) {
+    constexpr int longestDoubleClickMs = 500;
+    closesOnDeactivation = NWindows::Get().GetWindowSystem().Now() > openedMs_ + longestDoubleClickMs;
+    return NEditTextDialog::ProcessEvent(event);
 }
 
 void NValueEntry::TakeText(const NOnItemParams<NString>& entered) { control_.SetText(value_, entered.item); }

@@ -16,31 +16,36 @@ static std::uint32_t ReadNumber(NStream& stream) {
     return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | std::uint32_t{bytes[3]} << 24;
 }
 
-/** The file holds squares of 16 by 16 values, which are written as one where they are all the same. */
-NAlphaMask NAlphaMask::Read(NStream& stream) {
-    constexpr int side = 16;
-    enum State { Uniform, Separate };
+static constexpr int side = 16;  // of the squares that a file consists of
 
+/** The values of a square, which are written as one where they are all the same. */
+static std::array<std::uint8_t, side * side> ReadSquare(NStream& stream) {
+    enum State { Uniform, Separate };
+    std::array<std::uint8_t, side * side> values;
+    switch (ReadNumber(stream)) {
+        case Uniform:
+            values.fill(static_cast<std::uint8_t>(ReadNumber(stream)));
+            return values;
+        case Separate:
+            stream.ReadExactly(values);
+            return values;
+        default:
+            throw NInvalidContents("Invalid sector state.");
+    }
+}
+
+NAlphaMask NAlphaMask::Read(NStream& stream) {
     const NSize size = {static_cast<int>(ReadNumber(stream)), static_cast<int>(ReadNumber(stream))};
     std::array<std::uint8_t, 12> known;  // the number of squares, which the size tells too, and nothing
     stream.ReadExactly(known);
 
     NAlphaMask mask(size);
-    std::array<std::uint8_t, side * side> values;
     for (int top = 0; top < mask.GetHeight(); top += side) {
+        const int bottom = std::min(top + side, mask.GetHeight());
         for (int left = 0; left < mask.GetWidth(); left += side) {
-            switch (ReadNumber(stream)) {
-                case Uniform:
-                    values.fill(static_cast<std::uint8_t>(ReadNumber(stream)));
-                    break;
-                case Separate:
-                    stream.ReadExactly(values);
-                    break;
-                default:
-                    throw NInvalidContents("Invalid sector state.");
-            }
+            const auto values = ReadSquare(stream);
             const int width = std::min(side, mask.GetWidth() - left);
-            for (int y = top; y < std::min(top + side, mask.GetHeight()); ++y)
+            for (int y = top; y < bottom; ++y)
                 std::copy_n(&values[side * (y - top)], width, mask.GetRow(y) + left);
         }
     }

@@ -25,9 +25,9 @@ struct alignas(4) NColor {
     static NColor FromHSV(NHSV hsv, std::uint8_t alpha = 255);
     NHSV ToHSV() const;
 
-    /** Of hexadecimal digits: two each for red, green, blue and, if there are eight, alpha. */
+    /** Reads hexadecimal digits: two each for red, green, blue and, if there are eight, alpha. */
     static NColor FromString(const NString& text);
-    /** Eight digits, for alpha, too. */
+    /** Eight hexadecimal digits: red, green, blue and alpha. */
     NString ToString() const;
 
     /** A colour between two, alpha included. The share is out of 255. */

@@ -76,8 +76,13 @@ void NFont::SetSize(double height, double width) {
     glyphs_.clear();
 }
 
-/** Hinted only from top to bottom: letters stand sharp on their line, as wide and as far apart as designed.
- */
+void NFont::SetLineHeight(int height) {
+    ascent_ += height - lineHeight_;
+    lineHeight_ = height;
+    glyphs_.clear();
+}
+
+/** Hints glyphs only from top to bottom: so they stand sharp on their line, and as wide as designed. */
 const NGlyph& NFont::GetGlyph(char16_t character, int quarters) const {
     const auto [place, isNew] = glyphs_.try_emplace({character, quarters});
     NGlyph& glyph = place->second;

@@ -11,7 +11,7 @@ struct FT_LibraryRec_;
 /** An open font file, for the use of FreeType. */
 class NFontFace {
 public:
-    /** Both throw when it is no font, or one with characters in fixed sizes. */
+    /** Throws when the file is no font, or one with characters in fixed sizes. */
     explicit NFontFace(NMemoryBlock file);
     explicit NFontFace(const NString& path);
 

@@ -39,7 +39,7 @@ public:
     NTextLayout(std::span<const NTextElement> elements, int width, int alignment);
 
     const std::vector<Line>& GetLines() const { return lines_; }
-    /** Of the widest line and of all lines. */
+    /** As wide as the widest line, and as high as all together. */
     NSize GetSize() const { return size_; }
 
     /** Calls `place` with each element's index, with its left and the top of its line, and with the line. */

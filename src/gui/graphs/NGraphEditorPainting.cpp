@@ -57,6 +57,8 @@ void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRe
                               const Strip& strip) {
     const int gap = strip.axis == NAxis::X ? drawer.ScaleX(10) : drawer.ScaleY(2);
     auto [labels, gridLines] = marks.Render(drawer, strip.rectangle, strip.axis, gap, GetView(strip.axis));
+    const NRect clip = drawer.GetClipRect();
+    drawer.SetClipRect(clip & strip.rectangle);  // marks beyond the view have labels too
     for (auto& [content, pixel, rectangle] : labels) {
         if (!scale.hasLabels) break;
         content.Edit([&](NContentData& data) {
@@ -68,6 +70,7 @@ void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRe
         });
         content->Draw(drawer, rectangle);
     }
+    drawer.SetClipRect(clip);
     if (!strip.hasGrid) return;
 
     const auto addLine = [&](double pixel, bool isMajor) {
@@ -196,7 +199,7 @@ NGraphEditor::Hint NGraphEditor::GetHint() const {
     return {horizontal.toText(x) + "\n" + vertical.toText(y)};
 }
 
-/** As light as the opposite of the colour. */
+/** A grey that is as light as the opposite of the colour. */
 static NColor GetOpposedGrey(NColor color) {
     const int lightness =
         (19595 * (255 - color.red) + 38469 * (255 - color.green) + 7471 * (255 - color.blue)) >> 16;

@@ -11,6 +11,6 @@ NAxisRenderer NDecibelScale(double minimumDb, double maximumDb, int step, bool s
 /** The limits are decimal logarithms of hertz. */
 NAxisRenderer NFrequencyScale(double minimum, double maximum);
 NAxisRenderer NPercentScale(int minimum, int maximum, int step);
-/** Of shares, from a few round ones to the next: 0.5 is "50%". */
+/** Has a few round marks between two shares: 0.5 is "50%". */
 NAxisRenderer NPercentScale(double minimum, double maximum);
 NAxisRenderer NIntegerScale(int minimum, int maximum, int step, const NString& unit = {});

@@ -58,8 +58,9 @@ static void SaveDocumentation(NControl& control) {
 static void OnHelpButton(NControl& control, bool isRightClick) {
     constexpr int keys = NInputState::Control | NInputState::Alt | NInputState::Shift;
     const bool holdsAllKeys = (NWindows::Get().GetWindowSystem().GetInputState() & keys) == keys;
-    if (holdsAllKeys)
-        return isRightClick ? NHelpWindow::SaveWindowImage(control) : SaveDocumentation(control);
+    if (holdsAllKeys && isRightClick)
+        return NTellFailure(control, [&] { NHelpWindow::SaveWindowImage(control); });
+    if (holdsAllKeys) return SaveDocumentation(control);
     if (isRightClick || NHelpWindow::ShowFor(control)) return;
     NHelpWindow(control, NTranslate("Sorry, no help is defined for this control."), {}, false).ShowModal();
 }

@@ -36,9 +36,9 @@ public:
     /** The row with the text, if need be with other capitals and accents, or -1. */
     int FindItemByText(const NString& text) const;
 
-    /** So many columns side by side. */
+    /** Shows the rows in so many columns. */
     void SetColumnCount(int count);
-    /** As many as there is room for. The width is in design units. */
+    /** Shows as many columns as there is room for. The width is in design units. */
     void SetMinimalColumnWidth(int width);
 
     bool SetFocusedItem(int index) override;

@@ -44,7 +44,7 @@ void NListBox::FollowMouse(const NSystemEvent& event) {
     OnItemMove.Post({.source = this});
 }
 
-/** Those that come to an end of the list stay there, in their order. */
+/** Items that come to an end of the list stay there, in their order. */
 void NListBox::MoveSelectedItems(int distance) {
     if (!hasMultipleSelection) return items_.Move(focused_, focused_ + distance);
     const int count = GetItemCount();
@@ -136,7 +136,7 @@ bool NListBox::PressEnter() {
     return true;
 }
 
-/** Of all selected rows, when it is one of them. */
+/** Ticks all selected rows alike when the row is one of them. */
 void NListBox::ToggleItemCheck(int index) {
     const NCheckBoxState check = GetToggledCheck(index);
     if (!hasMultipleSelection || !GetRow(index).isSelected) return CheckItem(index, check);

@@ -121,17 +121,35 @@ bool NMenu::ProcessKey(int key) {
             GetRoot().Close(NModalValue::Cancel);
             return true;
         case NKey::Left:
-            if (list_.HasColumnBeside(-1)) return false;
-            parentMenu_ ? parentMenu_->CloseSubmenu() : StepOut(-1);
-            return true;
+            return GoLeft();
         case NKey::Right:
-            UpdateSubmenu();
-            if (!openSubmenu_ && list_.HasColumnBeside(1)) return false;
-            openSubmenu_ ? openSubmenu_->ActivateWindow() : StepOut(1);
-            return true;
+            return GoRight();
         default:
             return false;
     }
+}
+
+/** Leaves a submenu. False where the list has a column on that side, and the key is for that. */
+bool NMenu::GoLeft() {
+    if (list_.HasColumnBeside(-1)) return false;
+    if (parentMenu_) {
+        parentMenu_->CloseSubmenu();
+    } else {
+        StepOut(-1);
+    }
+    return true;
+}
+
+/** Enters the submenu of the current entry. False where the key is for the list. */
+bool NMenu::GoRight() {
+    UpdateSubmenu();
+    if (openSubmenu_) {
+        openSubmenu_->ActivateWindow();
+        return true;
+    }
+    if (list_.HasColumnBeside(1)) return false;
+    StepOut(1);
+    return true;
 }
 
 void NMenu::OnEntryClicked(const NOnClickParams& params) {

@@ -27,11 +27,11 @@ public:
     NMenuItem& AddItem(std::unique_ptr<NMenuItem> item);
     /** Texts are rich text, and a bitmap for the icon has to outlive the menu. */
     NMenuItem& AddItem(const NString& text, NSTMLImage::Source icon = {}, std::int64_t value = 0);
-    /** With a line that explains the title. */
+    /** Adds an entry with a line that explains its title. */
     NMenuItem& AddItem(const NString& title, const NString& explanation, NSTMLImage::Source icon = {},
                        std::int64_t value = 0);
     void AddSeparator();
-    /** At least, from left to right in each row. */
+    /** Has so many columns at least, which are filled row by row. */
     void SetColumnCount(int count);
     void DeleteAllItems();
     NMenuItem& GetItem(int index) const;
@@ -39,7 +39,7 @@ public:
 
     /** What was chosen since it was shown last, here or in a menu that it has opened, or null. */
     NMenuItem* GetChosenItem() const { return chosenItem_; }
-    /** Its value, or -1. */
+    /** The value of the chosen entry, or -1. */
     std::int64_t GetResult() const { return chosenItem_ ? chosenItem_->value : -1; }
 
     void Show(std::optional<NControl*> owner = {}) override;
@@ -63,6 +63,8 @@ private:
     NMenuItem& AddItem(NContentData caption, std::int64_t value);
     void OnEntryClicked(const NOnClickParams& params);
     bool ProcessKey(int key);
+    bool GoLeft();
+    bool GoRight();
     void StepOut(int direction) { OnStep.Post({.source = this, .item = direction}); }
     void ChooseCurrent();
     void Close(NModalValue result);

@@ -17,7 +17,7 @@ public:
     void SetSubmenu(const NMenu& menu);
     NMenu* GetSubmenu() const { return submenu_.lock().get(); }
 
-    /** It was chosen. The sender is the entry. */
+    /** The user has chosen this entry, which is the source. */
     NEvent<NOnNotifyParams> OnChoose;
 
 private:

@@ -19,13 +19,13 @@ public:
     virtual NRowItem& GetRow(int index) const = 0;
     bool IsValidIndex(int index) const { return index >= 0 && index < GetItemCount(); }
 
-    /** Of all rows, in design units. 0 makes each one as high as its content; at first, the style decides. */
+    /** In design units. 0 makes each row as high as its content; at first, the style decides. */
     void SetItemHeight(int height);
     bool HasMeasuredRows() const { return itemHeight_ == 0; }
 
     /** The row that the keyboard moves from. There is one whenever there are rows. */
     int GetFocusedIndex() const { return focused_; }
-    /** Brings it into view. False when it was focused before, or does not exist. */
+    /** Focuses a row and brings it into view. False when it was focused before, or does not exist. */
     virtual bool SetFocusedItem(int index);
 
     int GetFirstVisible() const { return firstVisible_; }

@@ -99,15 +99,18 @@ bool NScrollBar::ProcessEvent(const NSystemEvent& event) {
             return true;
         case NSystemEvent::KeyDown:
         case NSystemEvent::KeyUp:
-            if (const auto target = GetTargetOfKey(event.key)) {
-                if (event.type == NSystemEvent::KeyDown) MoveTo(*target);
-                return true;
-            }
+            if (ProcessKey(event)) return true;
             break;
         default:
             break;
     }
     return NControl::ProcessEvent(event);
+}
+
+bool NScrollBar::ProcessKey(const NSystemEvent& event) {
+    const std::optional<std::int64_t> target = GetTargetOfKey(event.key);
+    if (target && event.type == NSystemEvent::KeyDown) MoveTo(*target);
+    return target.has_value();
 }
 
 void NScrollBar::BeginPress(int place) {

@@ -44,6 +44,7 @@ private:
     void BeginPress(int place);
     void Drag(int place);
     void Roll(int wheelDelta);
+    bool ProcessKey(const NSystemEvent& event);
     std::optional<std::int64_t> GetTargetOfKey(int key) const;
     void MoveTo(std::int64_t position);
     void LoadRange(const NXMLItem& item, const NString& positionAttribute);

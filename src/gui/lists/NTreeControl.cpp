@@ -71,7 +71,7 @@ void NTreeControl::ListRows(NTreeItem& item) {
     for (const auto& child : item.GetChildren()) ListRows(*child);
 }
 
-/** Of the item, or of the nearest one above it that is displayed. */
+/** The row of an item, or of the nearest one above it that is displayed. */
 int NTreeControl::FindRow(const NTreeItem* item) const {
     for (; item; item = item->GetParent()) {
         const auto found = std::ranges::find(rows_, item);

@@ -34,7 +34,7 @@ public:
 
     int GetItemCount() const override { return rows_.Count(); }
     NRowItem& GetRow(int index) const override { return GetItem(index); }
-    /** That a row displays. */
+    /** The item that a row displays. */
     NTreeItem& GetItem(int index) const { return *rows_[index]; }
 
     NControlDescription GetDescription() const override;

@@ -38,7 +38,8 @@ void NTreeControl::SaveItemPath(const NTreeItem* item, NXMLItem& state) {
 bool NTreeControl::SaveItemState(const NTreeItem& item, NXMLItem& state) const {
     const bool isChecked = showsItemChecks && item.GetCheck() != NCheckBoxState::Off;
     if (isChecked) state.SetAttribute("check", 1);
-    const bool isOpen = item.IsOpen() && !item.children_.IsEmpty();
+    const bool isRoot = !item.GetParent();  // which shows what comes into it later
+    const bool isOpen = item.IsOpen() && (isRoot || !item.children_.IsEmpty());
     if (isOpen) state.SetAttribute("open", 1);
     bool hasState = isChecked || isOpen;
     if (!item.IsOpen() && !showsItemChecks) return hasState;
@@ -79,7 +80,7 @@ void NTreeControl::LoadItemState(NTreeItem& item, const NXMLItem& state) {
     }
 }
 
-/** As deep as the path leads today. */
+/** Follows the path as far as there are such items today. */
 NTreeItem& NTreeControl::FindItemByPath(const NXMLItem& state, const NString& name) const {
     NTreeItem* item = root_.get();
     const NXMLItem* const path = state.FindSubItem(name);

@@ -48,10 +48,10 @@ public:
     bool IsPointInside(const NControl& control, NPoint point) const override;
     bool IsPointInCaption(const NControl& control, NPoint point) const override;
 
-    /** Those that the user can change. ApplyMainColors has all windows show them. */
+    /** The colours that the user can change. ApplyMainColors has all windows show them. */
     std::array<NColor, 4> mainColors;
     NColor iconColor;
-    /** Whether the definition makes something of it. */
+    /** Whether the definition makes anything of a main colour. */
     bool UsesMainColor(std::size_t index) const;
     void ApplyMainColors();
     /** Initializes it again after a change, and lays out all windows that use it. */
@@ -108,14 +108,16 @@ private:
     int ScaleMetric(NStdMetric metric, int value) const;
     void LoadImages();
     void LoadFonts();
+    /** In design units. */
     struct FontShape {
-        double height = 0;
-        double width = 0;
+        double height = 12;
+        double width = 0;  // 0 for the one that the font has at its height
         bool isBold = false;
         bool isItalic = false;
     };
     NFont LoadFont(const NXMLItem& item, double factor) const;
-    FontShape LoadFontShape(const NXMLItem& item, const FontShape& otherwise, double factor) const;
+    static FontShape ReadFontShape(const NXMLItem& item, const FontShape& font);
+    void ScaleFont(NFont& font, double height, double width) const;
     NCursor LoadCursor(const NString& id) const;
     static NString NameMainColor(std::size_t index);
     void LoadMainColors();

@@ -148,7 +148,7 @@ void NStyleImageList::Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_
     Outline(drawer, inside, look.outline.Faded(alpha), frame);
 }
 
-/** Of those whose flags the control has, the first that the definition knows is shown. */
+/** A state as definitions name it. A control shows the first one that it is in and that has pictures. */
 struct StateName {
     const char* name;
     int flags;

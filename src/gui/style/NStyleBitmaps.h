@@ -61,9 +61,9 @@ struct NStyleImageList {
 
     void Load(const NXMLItem& item, const NBaseStyle& style);
 
-    /** Of its first image. */
+    /** The size of the first image. */
     NSize GetSize() const;
-    /** Of controls that it is the ground of, at least. */
+    /** The least size of controls that stand on it. */
     NSize GetNaturalSize() const;
 
     void Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_t alpha, bool isCentered) const;
@@ -83,11 +83,11 @@ public:
 
     const NStyleImageList& GetNormal() const { return states_.back().list; }
 
-    // All paint it in the drawer's state.
+    // Painting shows the drawer's state.
     void Paint(NDrawer& drawer, const NRect& rectangle) const;
-    /** Its image stands in the middle, and is made smaller where it has no room. The fill is flat. */
+    /** Puts the image into the middle, smaller where it has no room, on a flat fill. */
     void PaintCentered(NDrawer& drawer, const NRect& rectangle) const;
-    /** From the top on and as high as it is by itself. */
+    /** Begins at the top, and is as high as the picture by itself. */
     void PaintAtNaturalHeight(NDrawer& drawer, const NRect& rectangle) const;
 
 private:

@@ -68,7 +68,7 @@ private:
     void PaintKnob(const NRotator& knob, NDrawer& drawer) const;
     void PaintScrollBar(const NScrollBar& bar, NDrawer& drawer) const;
     void PaintFrame(const NStyleFrameElement& frame, const NControl& control, NDrawer& drawer) const;
-    /** Of a slider, without the button for the number. */
+    /** Where a slider has its bar, beside the button for the number. */
     NRect GetBarRectangle(const NControl& tracker) const;
 
     NString styleName_;

@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "core/NThread.h"
 #include "gui/core/NControlInvalidator.h"
 #include "platform/Desktop.h"

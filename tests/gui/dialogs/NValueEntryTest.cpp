@@ -58,6 +58,18 @@ TEST_F(NValueEntryTest, HasOneForEachEndOfARange) {
     EXPECT_EQ(changes.count, 1);
 }
 
+TEST_F(NValueEntryTest, OpensWithDoubleClicksToo) {
+    HoldKey(NKey::Shift);
+    Click(range);
+    screen.Press(NMouseButton::Left);
+    Pump();
+    Release();
+    ReleaseKey(NKey::Shift);
+    Type("-7");
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(threshold.Get(), -7);
+}
+
 TEST_F(NValueEntryTest, ChangesNothingWhenCancelled) {
     const double before = threshold.Get();
     Open();
