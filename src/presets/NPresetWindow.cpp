@@ -30,6 +30,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
       folders_(splitter_.Add<NTreeControl>("tree")),
       presets_(splitter_.Add<NListBox>("listbox")) {
     SetHelp(NHelpText("NPresetWindow"));
+    problem_.isPlastic = true;
     AddLayout<NLayoutTop>().AddControl(problem_);
     ShowProblem();
     AddFolderTree();
@@ -49,7 +50,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
 }
 
 void NPresetWindow::ShowProblem() {
-    const NString text = NTranslate("\"{0}\" is damaged. What is left of it can be loaded. {1}");
+    const NString text = NTranslate("Not all of \"{0}\" can be read. {1}");
     problem_.SetContent(NFormatText(text, manager_.File().Path(), library_.Problem()));
     problem_.SetVisible(!library_.Problem().IsEmpty());
 }
