@@ -50,8 +50,9 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
 }
 
 void NPresetWindow::ShowProblem() {
-    const NString text = NTranslate("Not all of \"{0}\" can be read. {1}");
-    problem_.SetContent(NFormatText(text, manager_.File().Path(), library_.Problem()));
+    const NString text = NTranslate("Not all presets can be read. {0}");
+    problem_.SetContent(NContentData{.text = NFormatText(text, library_.Problem()),
+                                     .textAlignment = NTextAlignment::Middle});  // in as many lines as needed
     problem_.SetVisible(!library_.Problem().IsEmpty());
 }
 
