@@ -30,6 +30,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
       folders_(splitter_.Add<NTreeControl>("tree")),
       presets_(splitter_.Add<NListBox>("listbox")) {
     SetHelp(NHelpText("NPresetWindow"));
+    problem_.isPlastic = true;
     AddLayout<NLayoutTop>().AddControl(problem_);
     ShowProblem();
     AddFolderTree();
@@ -49,8 +50,9 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
 }
 
 void NPresetWindow::ShowProblem() {
-    const NString text = NTranslate("\"{0}\" is damaged. What is left of it can be loaded. {1}");
-    problem_.SetContent(NFormatText(text, manager_.File().Path(), library_.Problem()));
+    const NString text = NTranslate("Not all presets can be read. {0}");
+    problem_.SetContent(NContentData{.text = NFormatText(text, library_.Problem()),
+                                     .textAlignment = NTextAlignment::Middle});  // in as many lines as needed
     problem_.SetVisible(!library_.Problem().IsEmpty());
 }
 
