@@ -217,6 +217,7 @@ TEST(NTarvikAudioEffectPlugin, ComparesSettingsInItsSlots) {
     host.Restart();
     host.plugin->LoadState(state);
     EXPECT_EQ(host.plugin->ActiveSlot(), 1);
+    EXPECT_EQ(host.plugin->PreviousSlot(), 0);
     EXPECT_EQ(host.plugin->GetParameter(gain), 0.5);
     host.plugin->ProcessMessage(0, std::array<std::uint8_t, 2>{0xC0, 8});  // the first slot again
     for (int wait = 0; wait < 200 && host.plugin->GetParameter(gain) != 0.25; ++wait) NSleep(10);
