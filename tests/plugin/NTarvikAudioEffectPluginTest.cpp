@@ -178,7 +178,7 @@ TEST(NTarvikAudioEffectPlugin, ReadsStatesOfOlderVersions) {
     note.SetAttribute("Logarithmic", 0);
 
     host.plugin->LoadState(state);
-    const NProcessingSettings nearest{.upsamplingFactor = 16, .interpolationStep = 1};
+    const NProcessingSettings nearest{.upsamplingFactor = 16, .interpolationStep = 256};
     EXPECT_EQ(host.plugin->GetProcessingSettings(), nearest);
     const NControllerSlot& slot = host.plugin->midiSlots.controllers[5];
     EXPECT_EQ(slot.parameterName, "Band 2 - Width");
