@@ -11,6 +11,7 @@
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"
 #include "module/NHelpText.h"
+#include "plugin/NPluginConfiguration.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
 #include "presets/NPresetItems.h"
@@ -234,8 +235,9 @@ void NPresetWindow::ImportFolder() {
 
 NString NPresetWindow::GetFolderName() const { return folders_.GetSelectedItem()->GetText(); }
 
-/** Names what is about to go, where it has a name. */
+/** Names what is about to go, where it has a name. Users may do without such questions. */
 bool NPresetWindow::Confirm(const NString& question, const NString& name) {
+    if (!NPluginConfiguration::Get(NPluginConfiguration::Switch::ConfirmationEnabled)) return true;
     const NString text = NTranslate(question);
     return NMessageDialogWindow::ShowQuestion(name.IsEmpty() ? text : text + "\n\"" + name + "\"", this);
 }
