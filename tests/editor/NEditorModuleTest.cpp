@@ -76,6 +76,8 @@ TEST_F(NEditorModuleTest, OddValuesLeaveAnEditorThatCanBeUsed) {
         {"", "deflayoutspace", "2147483647"},
         {"fonts/normal", "height", "0"},
         {"fonts/normal", "height", "high"},
+        {"fonts/normal", "width", "1000000"},
+        {"fonts/normal", "spacebetweenchars", "1000000"},
         {"minimalcontrolsizes", "buttonx", "1000000"},
         {"captionbutton/image", "borderx", "1000000"},
         {"window/normalcaption", "captiontextop", ""},

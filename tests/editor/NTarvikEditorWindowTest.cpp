@@ -176,14 +176,14 @@ TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
     editor_->Close();
     editor_.reset();
     const std::vector<NSize> usual = measure(100);
-    constexpr double tolerances[] = {0.03, 0.03, 0.06, 0.06};  // many rows lose a part of a pixel each
+    constexpr double tolerance = 0.03;
     for (const int percent : {80, 90, 110, 124, 125, 150, 175, 200}) {
         const std::vector<NSize> sizes = measure(percent);
         for (std::size_t i = 0; i < sizes.size(); ++i) {
             SCOPED_TRACE(testing::Message() << "window " << i << " at " << percent << " %");
             const double factor = percent / 100.0;
-            EXPECT_NEAR(sizes[i].width / (usual[i].width * factor), 1, tolerances[i]);
-            EXPECT_NEAR(sizes[i].height / (usual[i].height * factor), 1, tolerances[i]);
+            EXPECT_NEAR(sizes[i].width / (usual[i].width * factor), 1, tolerance);
+            EXPECT_NEAR(sizes[i].height / (usual[i].height * factor), 1, tolerance);
         }
     }
     editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct());

@@ -80,9 +80,13 @@ protected:
         AudioBusBuffers bus;
         bus.numChannels = 2;
         bus.channelBuffers32 = channels;
+        Process(bus, bus, count);
+    }
+    void Process(AudioBusBuffers& input, AudioBusBuffers& output, int count) {
         data_.numSamples = count;
         data_.numInputs = data_.numOutputs = 1;
-        data_.inputs = data_.outputs = &bus;
+        data_.inputs = &input;
+        data_.outputs = &output;
         EXPECT_EQ(adapter_->process(data_), kResultOk);
         data_ = ProcessData();
     }
@@ -126,6 +130,11 @@ TEST_F(Vst3HostTest, ParametersAreAppliedWithAndWithoutSound) {
     EXPECT_EQ(adapter_->process(data_), kResultOk);
     EXPECT_EQ(adapter_->getParamNormalized(0), 0.7);
     EXPECT_EQ(adapter_->getParamNormalized(bypass), 1);
+    String128 text;
+    double position = 0;
+    EXPECT_EQ(adapter_->getParamStringByValue(bypass, 1, text), kResultOk);
+    EXPECT_EQ(adapter_->getParamValueByString(bypass, text, position), kResultOk);
+    EXPECT_EQ(position, 1);
     const std::vector<NMIDIEvent>& events = HostedEffect::latest->events;
     ASSERT_EQ(events.size(), 2);
     EXPECT_EQ(events[0].number, 7);
@@ -186,6 +195,16 @@ TEST_F(Vst3HostTest, ChoosesTheChannels) {
     EXPECT_EQ(HostedEffect::latest->channelCount, 1);
     EXPECT_EQ(adapter_->setBusArrangements(&mono, 1, &stereo, 1), kResultOk);
     EXPECT_EQ(HostedEffect::latest->channelCount, 2);
+    float sound = 0.5, unused = 0, left = 0, right = 0;
+    float *inputs[] = {&sound, &unused}, *outputs[] = {&left, &right};
+    AudioBusBuffers in, out;
+    in.numChannels = out.numChannels = 2;
+    in.channelBuffers32 = inputs;
+    out.channelBuffers32 = outputs;
+    Process(in, out, 1);
+    EXPECT_EQ(left, sound);
+    EXPECT_EQ(right, sound);
+
     EXPECT_EQ(adapter_->setBusArrangements(&surround, 1, &stereo, 1), kResultFalse);
     EXPECT_EQ(adapter_->getBusArrangement(kInput, 0, now), kResultOk);
     EXPECT_EQ(now, stereo);

@@ -76,6 +76,12 @@ void NFont::SetSize(double height, double width) {
     glyphs_.clear();
 }
 
+void NFont::SetLineHeight(int height) {
+    ascent_ += height - lineHeight_;
+    lineHeight_ = height;
+    glyphs_.clear();
+}
+
 /** Hints glyphs only from top to bottom: so they stand sharp on their line, and as wide as designed. */
 const NGlyph& NFont::GetGlyph(char16_t character, int quarters) const {
     const auto [place, isNew] = glyphs_.try_emplace({character, quarters});

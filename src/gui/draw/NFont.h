@@ -33,6 +33,8 @@ public:
     int GetAscent() const { return ascent_; }
     int GetDescent() const { return descent_; }
     int GetLineHeight() const { return lineHeight_; }
+    /** Makes lines higher than the face asks for, or lower. The difference lies above the letters. */
+    void SetLineHeight(int height);
 
     /** How a character looks when the pen stands so many quarters of a pixel, 0 to 3, right of a column. */
     const NGlyph& GetGlyph(char16_t character, int quarters = 0) const;

@@ -57,6 +57,8 @@ void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRe
                               const Strip& strip) {
     const int gap = strip.axis == NAxis::X ? drawer.ScaleX(10) : drawer.ScaleY(2);
     auto [labels, gridLines] = marks.Render(drawer, strip.rectangle, strip.axis, gap, GetView(strip.axis));
+    const NRect clip = drawer.GetClipRect();
+    drawer.SetClipRect(clip & strip.rectangle);  // marks beyond the view have labels too
     for (auto& [content, pixel, rectangle] : labels) {
         if (!scale.hasLabels) break;
         content.Edit([&](NContentData& data) {
@@ -68,6 +70,7 @@ void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRe
         });
         content->Draw(drawer, rectangle);
     }
+    drawer.SetClipRect(clip);
     if (!strip.hasGrid) return;
 
     const auto addLine = [&](double pixel, bool isMajor) {

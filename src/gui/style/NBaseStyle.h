@@ -108,14 +108,16 @@ private:
     int ScaleMetric(NStdMetric metric, int value) const;
     void LoadImages();
     void LoadFonts();
+    /** In design units. */
     struct FontShape {
-        double height = 0;
-        double width = 0;
+        double height = 12;
+        double width = 0;  // 0 for the one that the font has at its height
         bool isBold = false;
         bool isItalic = false;
     };
     NFont LoadFont(const NXMLItem& item, double factor) const;
-    FontShape LoadFontShape(const NXMLItem& item, const FontShape& otherwise, double factor) const;
+    static FontShape ReadFontShape(const NXMLItem& item, const FontShape& font);
+    void ScaleFont(NFont& font, double height, double width) const;
     NCursor LoadCursor(const NString& id) const;
     static NString NameMainColor(std::size_t index);
     void LoadMainColors();

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/NRound.h"
 #include "gui/content/NLoadAttribute.h"
 #include "gui/draw/NContrast.h"
@@ -94,6 +96,12 @@ int NBaseStyle::ScaleBy(double factor, int length) {
     return scaled != 0 ? scaled : std::clamp(length, -1, 1);
 }
 
+/** For what things need at least. If controls and lines lost a part of a pixel each, windows would shrink. */
+static int RoundUp(double length) {
+    constexpr double errorOfProducts = 1e-6;
+    return static_cast<int>(std::ceil(length - errorOfProducts));
+}
+
 std::optional<int> NBaseStyle::ReadLength(const NXMLItem& item, const NString& attribute) {
     constexpr int longest = 1000;
     int length = 0;
@@ -128,8 +136,8 @@ void NBaseStyle::LoadControlSizes() {
         const auto type = static_cast<NControlType>(index);
         const NSize least = readSize(minimums, ToString(type), generalDefault);
         const NSize usual = readSize(defaults, ToString(type), generalMinimum | least);
-        minimalControlSizes_[type] = Scale(least);
-        defaultControlSizes_[type] = Scale(usual);
+        minimalControlSizes_[type] = {RoundUp(least.width * resizeX_), RoundUp(least.height * resizeY_)};
+        defaultControlSizes_[type] = {RoundUp(usual.width * resizeX_), RoundUp(usual.height * resizeY_)};
     }
 }
 
@@ -213,45 +221,58 @@ void NBaseStyle::LoadFonts() {
 }
 
 /** The nearest smaller size where the font lacks the one that is asked for. */
-static NFont Sized(NFont font, double height, double width) {
+static void SetSize(NFont& font, double height, double width) {
     const auto setSize = [&] {
         font.SetSize(height, width);
         return true;
     };
     while (height >= 1 && !NGuard(false, setSize)) height *= 0.9;
-    return font;
 }
 
 /** The first face that is installed, or else the font file in the package. */
 NFont NBaseStyle::LoadFont(const NXMLItem& item, double factor) const {
+    constexpr int mostSpace = 10;  // words could not be read beyond
     NFont font;
-    NLoadAttribute(item, "spacebetweenchars", font.spaceBetweenChars);
-
-    const FontShape shape = LoadFontShape(item, {.height = 12}, factor);
+    const int space = ReadLength(item, "spacebetweenchars").value_or(0);
+    font.spaceBetweenChars = ScaleX(std::clamp(space, -mostSpace, mostSpace));
+    const FontShape shape = ReadFontShape(item, {});
     for (const NXMLItem& face : item.SubItems("face")) {
-        const auto [height, width, isBold, isItalic] = LoadFontShape(face, shape, factor);
+        const FontShape own = ReadFontShape(face, shape);
         const auto open = [&] {
-            font.OpenSystemFont(face.GetRequiredAttribute("name"), isBold, isItalic, true);
+            font.OpenSystemFont(face.GetRequiredAttribute("name"), own.isBold, own.isItalic, true);
             return true;
         };
-        if (NGuard(false, open)) return Sized(std::move(font), height, width);
+        if (!NGuard(false, open)) continue;
+        ScaleFont(font, own.height * factor, own.width * factor);
+        return font;
     }
     const NPackageEntry& file = GetResources().Find(item.GetRequiredAttribute("id"));
     font.LoadFromMemory(file.GetMemoryStream().GetSharedBlock());
     font.SetStyle(shape.isBold, shape.isItalic);
-    return Sized(std::move(font), shape.height, shape.width);
+    ScaleFont(font, shape.height * factor, shape.width * factor);
+    return font;
 }
 
-NBaseStyle::FontShape NBaseStyle::LoadFontShape(const NXMLItem& item, const FontShape& otherwise,
-                                                double factor) const {
-    FontShape shape{.height = otherwise.height * factor, .width = otherwise.width * factor};
+/** Its lines grow like all else. By itself, the font rounds them anew in each size. */
+void NBaseStyle::ScaleFont(NFont& font, double height, double width) const {
+    SetSize(font, height, width);
+    const int lineHeight = RoundUp(font.GetLineHeight() * resizeY_);
+    SetSize(font, height * resizeY_, width * resizeX_);
+    font.SetLineHeight(std::max(lineHeight, font.GetLineHeight()));
+}
+
+/** A face has the size of its font, unless it says otherwise. */
+NBaseStyle::FontShape NBaseStyle::ReadFontShape(const NXMLItem& item, const FontShape& font) {
+    const auto limit = [](double size) { return std::clamp(size, 6.0, 100.0); };
+    FontShape shape{.height = font.height, .width = font.width};
     if (const NString* height = item.FindAttribute("height"))
-        shape.height = std::clamp(height->ParseDouble().value_or(12), 6.0, 100.0);
-    NLoadAttribute(item, "width", shape.width);
+        shape.height = limit(height->ParseDouble().value_or(12));
+    if (const NString* width = item.FindAttribute("width")) {
+        const double number = width->ParseDouble().value_or(0);
+        shape.width = number > 0 ? limit(number) : 0;
+    }
     NLoadAttribute(item, "bold", shape.isBold);
     NLoadAttribute(item, "italic", shape.isItalic);
-    shape.height *= factor * resizeY_;
-    shape.width *= factor * resizeX_;
     return shape;
 }
 

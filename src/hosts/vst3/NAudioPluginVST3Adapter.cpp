@@ -259,10 +259,11 @@ void NAudioPluginVST3Adapter::ProcessEvents(IEventList& events) {
     }
 }
 
-/** The channels of a bus, as many as there are. */
-static std::span<float* const> ChannelsOf(const AudioBusBuffers* buses, int busCount, int bus) {
+/** The channels of a bus. Hosts may pass more than were agreed on: Ardour adds a silent one to one input. */
+static std::span<float* const> ChannelsOf(const AudioBusBuffers* buses, int busCount, int bus,
+                                          SpeakerArrangement agreed) {
     if (!buses || bus >= busCount || !buses[bus].channelBuffers32) return {};
-    const int count = std::clamp(buses[bus].numChannels, 0, NAudioBlock::groupStride);
+    const int count = std::clamp(buses[bus].numChannels, 0, CountChannels(agreed));
     return {buses[bus].channelBuffers32, static_cast<std::size_t>(count)};
 }
 
@@ -270,10 +271,10 @@ void NAudioPluginVST3Adapter::ProcessSound(const ProcessData& data) {
     std::ranges::fill(inputs_, nullptr);
     for (int group = 0; group < plugin_->GetInputGroupCount(); ++group) {
         const auto firstInput = inputs_.begin() + group * NAudioBlock::groupStride;
-        std::ranges::copy(ChannelsOf(data.inputs, data.numInputs, group), firstInput);
+        std::ranges::copy(ChannelsOf(data.inputs, data.numInputs, group, arrangements_[kInput]), firstInput);
     }
     std::array<float*, NAudioBlock::groupStride> outputs{};
-    std::ranges::copy(ChannelsOf(data.outputs, data.numOutputs, 0), outputs.begin());
+    std::ranges::copy(ChannelsOf(data.outputs, data.numOutputs, 0, arrangements_[kOutput]), outputs.begin());
     plugin_->ProcessBlock({inputs_.data(), outputs.data(), data.numSamples});
     data.outputs[0].silenceFlags = 0;
 }

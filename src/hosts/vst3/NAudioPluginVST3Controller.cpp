@@ -9,6 +9,9 @@
 using namespace Steinberg;
 using namespace Steinberg::Vst;
 
+/** For the texts. */
+static const NEffectParameter bypass({.type = NParameterType::Switch});
+
 int32 NAudioPluginVST3Adapter::getParameterCount() {
     return plugin_->GetParameterCount() + 1 + controllerCount;
 }
@@ -42,7 +45,7 @@ tresult NAudioPluginVST3Adapter::getParamStringByValue(ParamID id, double positi
         if (IsParameter(id)) {
             CopyText(text, plugin_->GetParameterValueNameFrom01(static_cast<int>(id), position));
         } else if (id == bypassId) {
-            CopyText(text, NString::Borrow(position > 0.5 ? "On" : "Off"));
+            CopyText(text, bypass.TextOf(position > 0.5));
         } else {
             CopyText(text, NString::FromDouble(position, 4));
         }
@@ -52,8 +55,9 @@ tresult NAudioPluginVST3Adapter::getParamStringByValue(ParamID id, double positi
 
 tresult NAudioPluginVST3Adapter::getParamValueByString(ParamID id, TChar* text, double& position) {
     return NGuard(kResultFalse, [&] {
-        const auto parsed = IsParameter(id) ? plugin_->ParseParameterValueName(static_cast<int>(id), text)
-                                            : NString(text).ParseDouble();
+        const auto parsed = IsParameter(id)  ? plugin_->ParseParameterValueName(static_cast<int>(id), text)
+                            : id == bypassId ? bypass.Parse(text)
+                                             : NString(text).ParseDouble();
         if (!parsed) return kResultFalse;
         position = *parsed;
         return kResultOk;

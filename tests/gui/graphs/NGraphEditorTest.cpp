@@ -95,6 +95,24 @@ TEST_F(NGraphEditorTest, ZoomsAndScrolls) {
     ExpectView(start, start + size, start, start + size);
 }
 
+TEST_F(NGraphEditorTest, LabelsStayBesideTheArea) {
+    const auto getCorner = [&] {  // before the labels below the area
+        constexpr int labelHeight = 20;
+        const NBitmap& picture = window.GetPicture();
+        const NPoint edge = editor.GetWindowOrigin() + At(0, 0);
+        std::vector<NColor> pixels;
+        for (int y = edge.y + 1; y <= edge.y + labelHeight; ++y)
+            for (int x = editor.GetWindowOrigin().x; x < edge.x; ++x)
+                pixels.push_back(picture.GetPixels()[y * picture.GetSize().width + x]);
+        return pixels;
+    };
+    const auto before = getCorner();
+    MoveMouse(editor, At(100, 100));
+    TurnWheel(1);
+    ExpectView(0.2, 1, 0.2, 1);  // the first mark lies beyond it
+    EXPECT_TRUE(getCorner() == before);
+}
+
 TEST_F(NGraphEditorTest, LinesAreDragged) {
     Drag(At(10, 54), At(10, 80));  // too far away
     EXPECT_EQ(place, 0.5);

@@ -84,6 +84,21 @@ TEST_F(NTexturedStyleTest, ScalesImages) {
     }
 }
 
+TEST_F(NTexturedStyleTest, InstalledFontsAreAsLargeAsTheOneInThePackage) {
+    definition.SetAttribute("ResizeX", 2);
+    definition.SetAttribute("ResizeY", 2);
+    Initialize();
+    const auto measure = [this] {
+        const NFont& font = style.GetFont(NStdFont::Large1);
+        return NSize{font.GetTextWidth("Threshold"), font.GetLineHeight()};
+    };
+    const NSize size = measure();
+    definition.GetOrAddSubItem("fonts").GetOrAddSubItem("large1").AddSubItem("face").SetAttribute(
+        "name", "Roboto Medium");
+    Initialize();
+    EXPECT_EQ(measure(), size);
+}
+
 TEST_F(NTexturedStyleTest, ShowsTheNearestStateThatIsDefined) {
     NStyleBitmaps part;
     part.Load(ParseDefinition(R"(<part clickedalpha="127" disabledalpha="127">
