@@ -127,7 +127,7 @@ bool NStdFileStream::CloseOver(const NFileVersion& older) {
     return true;
 }
 
-/** Not all file systems can do that. */
+/** Lets the unfinished file and the older one change places. False where the file system cannot do that. */
 bool NStdFileStream::SwapPlaces() {
     return renameat2(AT_FDCWD, unfinished_.c_str(), AT_FDCWD, target_.c_str(), RENAME_EXCHANGE) == 0;
 }
