@@ -127,8 +127,8 @@ void XcbScreen::Show(const DesktopWindow& window) {
 }
 
 /**
- * Keeps a dialog above the host's window, and learns when that one is hidden. The host may have put the
- * editor into another one since the last time.
+ * Keeps a dialog above its owner, and all above the host's window. Learns when that one is hidden. The host
+ * may have put the editor into another one since the last time.
  */
 void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     const NWindowId editor = Desktop::Get().FindEditor(window.handle);
@@ -140,8 +140,9 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
         for (const xcb_window_t watched : {top, GetHost(*editorWindow), connection_.Root()})
             xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
     }
-    if (editor != window.handle)
-        connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, {top});
+    if (editor == window.handle) return;
+    const xcb_window_t owner = window.owner == editor ? top : GetId(window.owner);
+    connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, {owner});
 }
 
 /** The window around another one that the window manager has in its care. */
