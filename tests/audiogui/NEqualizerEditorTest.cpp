@@ -1,5 +1,8 @@
+#include <thread>
+
 #include "audiogui/NEqualizerEditor.h"
 #include "core/NLock.h"
+#include "core/NScopedLock.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NEdit.h"
 #include "tests/gui/controls/ControlTest.h"
@@ -125,6 +128,29 @@ TEST_F(NEqualizerEditorTest, PlaysAndShowsWhatIsUnderThePointer) {
     EXPECT_FALSE(equalizer.listening);
     EXPECT_FALSE(isCutAt5000());
     ReleaseKey(NKey::Shift);
+}
+
+/** Hosts load songs on threads of their own. */
+TEST_F(NEqualizerEditorTest, ShowsBandsWhileAHostLoadsThem) {
+    equalizer.lowCut = {2};
+    band.y = 6;
+    NXMLItem song;
+    equalizer.Store(NSaveTo(song));
+    band.y = 0;
+    std::atomic<bool> isLoading = true;
+    std::thread host([&] {
+        do {
+            const NScopedLock guard(lock);
+            equalizer.Store(NLoadFrom(song));
+        } while (isLoading);
+    });
+    for (int i = 0; i < 50; ++i) {
+        editor.Invalidate();
+        MoveMouse(editor, At(1000, i % 10));
+    }
+    isLoading = false;
+    host.join();
+    EXPECT_EQ(band.y, 6);
 }
 
 TEST_F(NEqualizerEditorTest, DragsEndWhenTheMouseIsTakenAway) {

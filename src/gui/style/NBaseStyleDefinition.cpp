@@ -253,7 +253,7 @@ NFont NBaseStyle::LoadFont(const NXMLItem& item, double factor) const {
     return font;
 }
 
-/** Its lines grow like all else. By itself, the font rounds them anew in each size. */
+/** Lines grow like all else: by itself, the font would round their height anew in each size. */
 void NBaseStyle::ScaleFont(NFont& font, double height, double width) const {
     SetSize(font, height, width);
     const int lineHeight = RoundUp(font.GetLineHeight() * resizeY_);

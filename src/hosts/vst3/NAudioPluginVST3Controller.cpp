@@ -9,7 +9,7 @@
 using namespace Steinberg;
 using namespace Steinberg::Vst;
 
-/** For the texts. */
+/** Translates the bypass to texts and back. */
 static const NEffectParameter bypass({.type = NParameterType::Switch});
 
 int32 NAudioPluginVST3Adapter::getParameterCount() {
