@@ -143,8 +143,11 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
             xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
     }
     if (editor == window.handle) return;
-    const xcb_window_t owner = window.owner == editor ? top : GetId(window.owner);
-    connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, {owner});
+    NWindowId owner = window.owner;
+    while (owner != editor && Desktop::Get().Find(owner)->isMenu)  // which no window manager knows
+        owner = Desktop::Get().Find(owner)->owner;
+    connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW,
+                            {owner == editor ? top : GetId(owner)});
 }
 
 /** The window around another one that the window manager has in its care. */

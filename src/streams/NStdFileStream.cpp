@@ -113,8 +113,9 @@ void NStdFileStream::Close() {
 bool NStdFileStream::CloseOver(const NFileVersion& older) {
     Finish();
     if (!older.IsCurrent()) return false;
+    // Under the other name, a locked file is not abandoned. Whoever else has locked it serves as well.
     const File replaced = Open(target_, "re");
-    if (replaced) flock(fileno(replaced.get()), LOCK_SH);  // under the other name, it is not abandoned
+    if (replaced) flock(fileno(replaced.get()), LOCK_SH | LOCK_NB);
     if (SwapPlaces()) {
         if (!older.IsAt(NFromUTF8(unfinished_.native()))) {  // another program was faster by a moment
             SwapPlaces();

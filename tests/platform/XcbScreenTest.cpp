@@ -203,6 +203,25 @@ TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     EXPECT_EQ(host_.CountKeys(), 1);
 }
 
+TEST_F(XcbScreenTest, DialogsStayAboveWhatOpensThem) {
+    LoggingWindow menu("menu", log_), dialog("dialog", log_), question("question", log_);
+    menu.MakeMenu();
+    menu.SetOwner(editor_->Id());
+    dialog.SetOwner(menu.Id());
+    question.SetOwner(dialog.Id());
+    for (LoggingWindow* const window : {&menu, &dialog, &question}) window->Show();
+    PumpAll();
+
+    XcbConnection& connection = host_.connection;
+    const XcbAnswer<xcb_query_tree_reply_t> tree(
+        xcb_query_tree_reply(connection, xcb_query_tree(connection, connection.Root()), nullptr));
+    const std::span all(xcb_query_tree_children(tree.get()), tree->children_len);
+    std::vector<xcb_window_t> lower;
+    for (const xcb_window_t window : all.last(2))
+        lower.push_back(connection.GetProperty(window, XCB_ATOM_WM_TRANSIENT_FOR).Numbers().front());
+    EXPECT_THAT(lower, ElementsAre(host_.window, all[all.size() - 2]));
+}
+
 TEST_F(XcbScreenTest, AKeyThatWasReleasedElsewhereIsPressedAnew) {
     constexpr std::uint8_t escapeCode = 9;
     std::vector<bool> arePressedAnew;

@@ -6,6 +6,7 @@
 #include <tuple>
 #include <unistd.h>
 
+#include "streams/NFileVersion.h"
 #include "streams/NStdFileStream.h"
 #include "tests/Texts.h"
 #include "tests/streams/FileSizeLimit.h"
@@ -105,6 +106,20 @@ TEST_F(NStdFileStreamTest, ClearsAwayWhatKilledProcessesLeft) {
     Save(folder.Path("other"), "");
     EXPECT_EQ(folder.Read("file"), text);
     EXPECT_EQ(folder.Count(), 2);
+}
+
+TEST_F(NStdFileStreamTest, IsNotHeldUpByTheChildrenOfAHost) {
+    const NString path = folder.Path("file");
+    NStdFileStream stream(path, Mode::Create);
+    const pid_t child = fork();  // has the file open, too
+    if (child == 0) pause();
+    stream.Close();
+
+    const NFileVersion older(path);
+    NStdFileStream next(path, Mode::Create);
+    EXPECT_TRUE(next.CloseOver(older));
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
 }
 
 /** A user who is not root, as far as files are concerned. */

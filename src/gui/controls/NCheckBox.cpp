@@ -67,13 +67,10 @@ bool NCheckBox::ProcessEvent(const NSystemEvent& event) {
         return true;
     }
     if (event.IsKeyDown(NKey::Enter)) {
-        const bool isRepeated = std::exchange(isEnterHeld_, true);
-        if (!isRepeated) Toggle();
+        if (!event.isRepeated) Toggle();
         return true;
     }
-    const bool endsEnter = event.IsKeyUp(NKey::Enter);
-    if (endsEnter || event.type == NSystemEvent::FocusLost) isEnterHeld_ = false;
-    return endsEnter || NControlContent::ProcessEvent(event);
+    return event.IsKeyUp(NKey::Enter) || NControlContent::ProcessEvent(event);
 }
 
 int NCheckBox::GetBoxSize() const { return GetStyle().GetMetric(NStdMetric::CheckBoxIconSize); }

@@ -52,7 +52,6 @@ private:
 
     NValueStorage<NCheckBoxState> state_;
     std::optional<NValueStorage<bool>> isOn_;  // says whether it is on, and the state whether it is grayed
-    bool isEnterHeld_ = false;
     NCheckBoxGroup* group_ = nullptr;
 };
 

@@ -39,7 +39,7 @@ bool NSwitcher::ProcessEvent(const NSystemEvent& event) {
         return true;
     }
     if (isKey && event.key == NKey::Enter && HasSteps()) {
-        if (isDown) ShowValueMenu();
+        if (isDown && !event.isRepeated) ShowValueMenu();
         return true;
     }
     if (event.type == NSystemEvent::LeftUp && HasSteps() &&

@@ -107,15 +107,15 @@ bool NMenu::ProcessEvent(const NSystemEvent& event) {
 }
 
 bool NMenu::PreviewEvent(const NSystemEvent& event) {
-    if (event.type == NSystemEvent::KeyDown && ProcessKey(event.key)) return true;
+    if (event.type == NSystemEvent::KeyDown && ProcessKey(event)) return true;
     return NWindowMenu::PreviewEvent(event);
 }
 
-bool NMenu::ProcessKey(int key) {
-    switch (key) {
+bool NMenu::ProcessKey(const NSystemEvent& event) {
+    switch (event.key) {
         case NKey::Enter:
         case NKey::Space:
-            ChooseCurrent();
+            if (!event.isRepeated) ChooseCurrent();  // a held key may be the one that has opened the menu
             return true;
         case NKey::Escape:
             GetRoot().Close(NModalValue::Cancel);

@@ -62,7 +62,7 @@ protected:
 private:
     NMenuItem& AddItem(NContentData caption, std::int64_t value);
     void OnEntryClicked(const NOnClickParams& params);
-    bool ProcessKey(int key);
+    bool ProcessKey(const NSystemEvent& event);
     bool GoLeft();
     bool GoRight();
     void StepOut(int direction) { OnStep.Post({.source = this, .item = direction}); }

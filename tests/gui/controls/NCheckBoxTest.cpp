@@ -12,6 +12,7 @@ protected:
 
 TEST_F(NCheckBoxTest, GoesRoundItsStates) {
     NCheckBox& box = AddBox(0);
+    NCheckBox& other = AddBox(1);
     Counter changes;
     box.OnNotify.Connect<&Counter::Add>(&changes);
     box.isThreeState = true;
@@ -23,6 +24,10 @@ TEST_F(NCheckBoxTest, GoesRoundItsStates) {
     for (int repetition = 0; repetition < 3; ++repetition) HoldKey(NKey::Enter);
     EXPECT_EQ(box.GetState(), NCheckBoxState::On);
     EXPECT_EQ(changes.count, 4);
+    other.TakeFocus();
+    box.TakeFocus();
+    HoldKey(NKey::Enter);
+    EXPECT_EQ(changes.count, 4) << "it was not pressed for this box";
 
     box.isThreeState = false;
     box.SetState(NCheckBoxState::Grayed);

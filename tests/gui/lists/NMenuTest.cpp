@@ -131,6 +131,18 @@ TEST_F(NMenuTest, FollowsTheKeys) {
     EXPECT_TRUE(window.IsWindowVisible());
 }
 
+TEST_F(NMenuTest, AKeyThatHasOpenedItChoosesNothing) {
+    MoveMouse(user, {3, 3});
+    HoldKey(NKey::Enter);
+    screen.Press();
+    Release();
+    HoldKey(NKey::Enter);
+    EXPECT_EQ(user.modalResult, std::nullopt);
+    ReleaseKey(NKey::Enter);
+    Key(NKey::Enter);
+    EXPECT_EQ(user.modalResult, NModalValue::Ok);
+}
+
 TEST_F(NMenuTest, APressElsewhereOnlyClosesIt) {
     for (const bool isModal : {true, false}) {
         user.isModal = isModal;
