@@ -130,7 +130,10 @@ NString NString::FromDouble(double value, int decimals) {
     std::array<char, 512> text;
     const auto format = decimals < 10 ? std::chars_format::fixed : std::chars_format::general;
     const auto end = std::to_chars(text.begin(), text.end(), value, format, std::clamp(decimals, 0, 99)).ptr;
-    return Copy({text.begin(), end});
+    const std::string_view number(text.begin(), end);
+    const bool isMinusZero =
+        number.starts_with('-') && number.find_first_not_of("0.", 1) == std::string_view::npos;
+    return Copy(number.substr(isMinusZero));
 }
 
 NString NString::Printf(const char* format, ...) {

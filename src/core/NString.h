@@ -65,7 +65,7 @@ public:
     /** The sign stands before the fill and is no digit: -5 in four digits filled with '0' is "-0005". */
     static NString FromInteger(std::int64_t value, int base = 10, int minimalDigits = 1, char fill = ' ');
     static NString FromUnsigned(std::uint64_t value, int base = 10, int minimalDigits = 1, char fill = ' ');
-    /** With so many decimals up to 9, and so many significant digits from 10 on. */
+    /** With so many decimals up to 9, so many significant digits from 10 on, and "0.00" for -0.001. */
     static NString FromDouble(double value, int decimals);
     /** As std::printf writes, but always with decimal points. Keeps the first 8191 characters. */
     [[gnu::format(printf, 1, 2)]] static NString Printf(const char* format, ...);

@@ -8,13 +8,17 @@
 
 #include "core/NTranslate.h"
 
-/** Sets the calling thread's priority, from that of the thread that started it. */
+/**
+ * Sets the calling thread's priority, from that of the thread that started it. False when a higher one is not
+ * allowed. Where no program may choose, as in some sandboxes, a lower one is not worth a failure.
+ */
 static bool SetOwnPriority(NThread::Priority priority) {
     constexpr int niceness[] = {19, 10, 5, 0, -5, -10, -20};
     const sched_param none = {};
     pthread_setschedparam(pthread_self(), SCHED_OTHER, &none);  // never that of the host's audio thread
     const int inherited = getpriority(PRIO_PROCESS, 0);
-    return setpriority(PRIO_PROCESS, 0, inherited + niceness[static_cast<int>(priority)]) == 0;
+    const bool isSet = setpriority(PRIO_PROCESS, 0, inherited + niceness[static_cast<int>(priority)]) == 0;
+    return isSet || priority <= NThread::Priority::Normal;
 }
 
 // All threads that are not joined yet. Needs no destructor, since a host may delete what owns a thread after

@@ -125,7 +125,8 @@ void NMainMenu::ConfigureStyle() const {
 
 void NMainMenu::ResetSizeAndStyle() const {
     const NString question = "Are you sure you want to reset the default editor size and style?";
-    if (!NMessageDialogWindow::ShowQuestion(NTranslate(question), &editor_)) return;
+    const bool asks = NPluginConfiguration::Get(NPluginConfiguration::Switch::ConfirmationEnabled);
+    if (asks && !NMessageDialogWindow::ShowQuestion(NTranslate(question), &editor_)) return;
     NPluginConfiguration::ResetDefaultSize(plugin_.ProductName());
     const NString style = NEditorModule::GetStyleFile();
     if (NFile::Exists(style)) NFile::Delete(style);

@@ -11,7 +11,8 @@ static constexpr std::uint32_t windowEvents =
     XCB_EVENT_MASK_POINTER_MOTION | XCB_EVENT_MASK_BUTTON_PRESS | XCB_EVENT_MASK_BUTTON_RELEASE |
     XCB_EVENT_MASK_ENTER_WINDOW | XCB_EVENT_MASK_LEAVE_WINDOW |
     XCB_EVENT_MASK_OWNER_GRAB_BUTTON;  // events of a held button name the window under the pointer, too
-static constexpr std::uint32_t keyEvents = XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE;
+static constexpr std::uint32_t keyEvents =
+    XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE | XCB_EVENT_MASK_KEYMAP_STATE;
 
 static constexpr int mostPixels = 60'000;  // every server takes so many at once
 
@@ -127,8 +128,8 @@ void XcbScreen::Show(const DesktopWindow& window) {
 }
 
 /**
- * Keeps a dialog above the host's window, and learns when that one is hidden. The host may have put the
- * editor into another one since the last time.
+ * Keeps a dialog above its owner, and all above the host's window. Learns when that one is hidden. The host
+ * may have put the editor into another one since the last time.
  */
 void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     const NWindowId editor = Desktop::Get().FindEditor(window.handle);
@@ -140,8 +141,9 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
         for (const xcb_window_t watched : {top, GetHost(*editorWindow), connection_.Root()})
             xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
     }
-    if (editor != window.handle)
-        connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, {top});
+    if (editor == window.handle) return;
+    const xcb_window_t owner = window.owner == editor ? top : GetId(window.owner);
+    connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW, {owner});
 }
 
 /** The window around another one that the window manager has in its care. */

@@ -136,7 +136,8 @@ void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
 
 void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
     settings.upsamplingFactor = std::clamp(settings.upsamplingFactor, 1, 16);
-    settings.interpolationStep = std::max(settings.interpolationStep, 1);
+    constexpr int usualStep = 256;
+    if (settings.interpolationStep < 1) settings.interpolationStep = usualStep;
     const bool canBeSurround = ChannelsPerGroup() == NProcessingSettings::surroundChannelCount;
     if (settings.channelMode == NChannelMode::Surround && !canBeSurround)
         settings.channelMode = NChannelMode::LeftAndRight;

@@ -37,8 +37,8 @@ public:
     void StoreSettings(const NXMLStoreContext& context);
 
     int ActiveSlot() const { return activeSlot_; }
-    /** The one before it, or the second where there was none. */
-    int PreviousSlot() const { return previousSlot_; }
+    /** The one before it. Where there was none, another one to compare with. */
+    int PreviousSlot() const;
     /** Leaves the settings in the active slot, takes those of another, and tells the host. */
     void SelectSlot(int slot);
     /** Takes the settings along to another slot, and leaves others in the active one. */

@@ -118,6 +118,12 @@ void NTarvikAudioEffectPlugin::StoreMIDI(const NXMLStoreContext& context) {
 
 // Slots
 
+int NTarvikAudioEffectPlugin::PreviousSlot() const {
+    const int active = activeSlot_, previous = previousSlot_;
+    if (previous != active) return previous;
+    return active == 0 ? 1 : 0;  // a state was loaded, whose active slot is that one
+}
+
 void NTarvikAudioEffectPlugin::SelectSlot(int slot) { SelectRequestedSlot({slot, stateCount_}); }
 
 void NTarvikAudioEffectPlugin::SelectRequestedSlot(Request slot) {

@@ -11,6 +11,7 @@
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"
 #include "module/NHelpText.h"
+#include "plugin/NPluginConfiguration.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
 #include "presets/NPresetItems.h"
@@ -30,6 +31,7 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
       folders_(splitter_.Add<NTreeControl>("tree")),
       presets_(splitter_.Add<NListBox>("listbox")) {
     SetHelp(NHelpText("NPresetWindow"));
+    problem_.isPlastic = true;
     AddLayout<NLayoutTop>().AddControl(problem_);
     ShowProblem();
     AddFolderTree();
@@ -49,8 +51,9 @@ NPresetWindow::NPresetWindow(NControl& owner, NPresetManager& manager)
 }
 
 void NPresetWindow::ShowProblem() {
-    const NString text = NTranslate("\"{0}\" is damaged. What is left of it can be loaded. {1}");
-    problem_.SetContent(NFormatText(text, manager_.File().Path(), library_.Problem()));
+    const NString text = NTranslate("Not all presets can be read. {0}");
+    problem_.SetContent(NContentData{.text = NFormatText(text, library_.Problem()),
+                                     .textAlignment = NTextAlignment::Middle});  // in as many lines as needed
     problem_.SetVisible(!library_.Problem().IsEmpty());
 }
 
@@ -232,8 +235,9 @@ void NPresetWindow::ImportFolder() {
 
 NString NPresetWindow::GetFolderName() const { return folders_.GetSelectedItem()->GetText(); }
 
-/** Names what is about to go, where it has a name. */
+/** Names what is about to go, where it has a name. Users may do without such questions. */
 bool NPresetWindow::Confirm(const NString& question, const NString& name) {
+    if (!NPluginConfiguration::Get(NPluginConfiguration::Switch::ConfirmationEnabled)) return true;
     const NString text = NTranslate(question);
     return NMessageDialogWindow::ShowQuestion(name.IsEmpty() ? text : text + "\n\"" + name + "\"", this);
 }

@@ -23,6 +23,9 @@ void SetOwnerAndPermissions(int file, const struct stat& like) {
     fchmod(file, like.st_mode & 0777);
 }
 
+/** Also true where the file system has no such service, as in some folders that virtual machines share. */
+bool WriteToDisk(std::FILE* file) { return fsync(fileno(file)) == 0 || errno == EINVAL; }
+
 constexpr char unfinishedPrefix[] = "/.nbrevane-unfinished-";
 
 /** Deletes the unfinished files of processes that were killed. A living process holds its own locked. */
@@ -40,11 +43,9 @@ void DeleteAbandoned(const std::filesystem::path& folder) {
 }
 
 /** Locks an unfinished file for as long as it is open. False when somebody has deleted it just before. */
-bool Claim(int file) {
-    struct stat status {};
+bool Claim(int file, const std::filesystem::path& path) {
     flock(file, LOCK_EX);
-    fstat(file, &status);
-    return status.st_nlink > 0;
+    return NFile::Exists(NFromUTF8(path.native()));
 }
 
 }  // namespace
@@ -91,7 +92,7 @@ void NStdFileStream::CreateUnfinished() {
         const std::string number = std::to_string(getpid()) + "-" + std::to_string(++count);
         unfinished_ = folder.native() + unfinishedPrefix + number;
         file_ = Open(unfinished_, "w+bxe");
-        isTaken = file_ ? !Claim(fileno(file_.get())) : errno == EEXIST;
+        isTaken = file_ ? !Claim(fileno(file_.get()), unfinished_) : errno == EEXIST;
     } while (isTaken);
 
     const bool isProtected = errno == EACCES || errno == EPERM || errno == EROFS;
@@ -112,6 +113,8 @@ void NStdFileStream::Close() {
 bool NStdFileStream::CloseOver(const NFileVersion& older) {
     Finish();
     if (!older.IsCurrent()) return false;
+    const File replaced = Open(target_, "re");
+    if (replaced) flock(fileno(replaced.get()), LOCK_SH);  // under the other name, it is not abandoned
     if (SwapPlaces()) {
         if (!older.IsAt(NFromUTF8(unfinished_.native()))) {  // another program was faster by a moment
             SwapPlaces();
@@ -138,7 +141,7 @@ void NStdFileStream::DeleteUnfinished() {
 /** What takes the place of another file must be on disk before. */
 void NStdFileStream::Finish() {
     Flush();
-    if (!unfinished_.empty() && fsync(fileno(Opened())) != 0) ThrowWriteError();
+    if (!unfinished_.empty() && !WriteToDisk(Opened())) ThrowWriteError();
 }
 
 void NStdFileStream::TakePlace() {
@@ -150,7 +153,7 @@ void NStdFileStream::TakePlace() {
 
 /** The new name must be on disk before the file counts as saved. */
 void NStdFileStream::SyncFolder() {
-    if (const File folder = Open(target_.parent_path(), "re")) fsync(fileno(folder.get()));
+    if (const File folder = Open(target_.parent_path(), "re")) WriteToDisk(folder.get());
 }
 
 void NStdFileStream::Write(NBytes bytes) {

@@ -47,6 +47,7 @@ TEST(NString, WritesNumbers) {
     EXPECT_EQ(NString::FromInteger(LLONG_MIN), "-9223372036854775808");
     EXPECT_EQ(NString::FromUnsigned(ULLONG_MAX, 2, 99, '0').Length(), 64);
     EXPECT_EQ(NString::FromDouble(3.14159, 2), "3.14");
+    EXPECT_EQ(NString::FromDouble(-0.004, 2), "0.00");
     EXPECT_EQ(NString::FromDouble(0.1, 12), "0.1");
     EXPECT_EQ(NString::FromDouble(1e300, 9).Length(), 311);
     EXPECT_EQ(NString::Printf("%.1f of %s", 0.5, "ten"), "0.5 of ten");

@@ -179,7 +179,7 @@ TEST(NTarvikAudioEffectPlugin, ReadsStatesOfOlderVersions) {
     note.SetAttribute("Logarithmic", 0);
 
     host.plugin->LoadState(state);
-    const NProcessingSettings nearest{.upsamplingFactor = 16, .interpolationStep = 1};
+    const NProcessingSettings nearest{.upsamplingFactor = 16, .interpolationStep = 256};
     EXPECT_EQ(host.plugin->GetProcessingSettings(), nearest);
     const NControllerSlot& slot = host.plugin->midiSlots.controllers[5];
     EXPECT_EQ(slot.parameterName, "Band 2 - Width");
@@ -218,6 +218,7 @@ TEST(NTarvikAudioEffectPlugin, ComparesSettingsInItsSlots) {
     host.Restart();
     host.plugin->LoadState(state);
     EXPECT_EQ(host.plugin->ActiveSlot(), 1);
+    EXPECT_EQ(host.plugin->PreviousSlot(), 0);
     EXPECT_EQ(host.plugin->GetParameter(gain), 0.5);
     host.plugin->ProcessMessage(0, std::array<std::uint8_t, 2>{0xC0, 8});  // the first slot again
     for (int wait = 0; wait < 200 && host.plugin->GetParameter(gain) != 0.25; ++wait) NSleep(10);

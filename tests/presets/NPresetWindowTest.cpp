@@ -116,6 +116,11 @@ TEST_F(NPresetWindowTest, OrganizesFolders) {
     EXPECT_EQ(List(Folders()), ">Default Vocals ");
     Press(Folders(), "Delete");
     EXPECT_EQ(List(Folders()), ">Default Vocals ") << "the topmost folder stays";
+
+    NPluginConfiguration::Set(NPluginConfiguration::Switch::ConfirmationEnabled, false);
+    SelectFolder(1);
+    Press(Folders(), "Delete");
+    EXPECT_EQ(List(Folders()), ">Default ") << "without a question";
 }
 
 TEST_F(NPresetWindowTest, HandsFoldersToOthers) {

@@ -16,7 +16,8 @@ void NKnob::SetCaption(NContentDataRef caption) {
 
 NSize NKnob::GetContentSize() {
     NDrawer drawer = GetMeasuringDrawer();
-    return GetContent()->CalcSizeWithBorders(drawer) | caption_->CalcSizeWithBorders(drawer);
+    const NSize half = GetContent()->CalcSizeWithBorders(drawer) | caption_->CalcSizeWithBorders(drawer);
+    return {half.width, 2 * half.height};
 }
 
 void NKnob::PaintContent(NDrawer& drawer) {

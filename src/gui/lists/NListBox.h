@@ -80,6 +80,7 @@ private:
     void MoveSelectedItems(int distance);
 
     NList<std::unique_ptr<NRowItem>> items_;
-    int anchor_ = 0;  // where a selection with Shift begins
+    int anchor_ = 0;         // where a selection with Shift begins
+    bool holdsRow_ = false;  // the mouse was pressed on a row, not on its check
     bool hasMovedItems_ = false;
 };

@@ -25,16 +25,19 @@ bool NListBox::ProcessEvent(const NSystemEvent& event) {
 }
 
 void NListBox::Press(const NSystemEvent& event) {
+    holdsRow_ = false;
     const NPoint position = event.position - GetWindowOrigin();
     if (!GetClientRectangle().Contains(position)) return;
     const int index = GetItemAtPoint(position);
     if (event.type == NSystemEvent::LeftDown && IsOnCheck(index, position)) return ToggleItemCheck(index);
-    if (!skipsDisabledItems || GetRow(index).isEnabled) SelectItem(index, event);
+    if (skipsDisabledItems && !GetRow(index).isEnabled) return;
+    holdsRow_ = true;
+    SelectItem(index, event);
 }
 
 void NListBox::FollowMouse(const NSystemEvent& event) {
     if (selectsOnMove) return Press(event);
-    if (!isReorderable || !IsPressed(0) || !event.Holds(NInputState::LeftButton)) return;
+    if (!isReorderable || !holdsRow_ || !IsPressed(0) || !event.Holds(NInputState::LeftButton)) return;
     const int index = GetItemAtPoint(event.position - GetWindowOrigin());
     if (index == focused_) return;
     MoveSelectedItems(index - focused_);

@@ -37,7 +37,7 @@ static NString FindOwnStyles() {
 NString NTexturedStyle::GetStylesFolder() const {
     if (!stylesFolder.IsEmpty()) return stylesFolder;
     const NString users = FindStylesIn(NFile::GetSystemPath(NSystemFolder::UserData));
-    return NFile::Exists(users) ? users : FindOwnStyles();
+    return NFile::DirectoryExists(users) ? users : FindOwnStyles();
 }
 
 NStringList NTexturedStyle::GetStyleNames() const {

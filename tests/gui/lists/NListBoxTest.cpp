@@ -196,6 +196,13 @@ TEST_F(NListBoxTest, MovesSelectedRowsWithTheMouse) {
     EXPECT_EQ(ends.count, 2);
     MoveMouse(list, {50, 5});
     EXPECT_EQ(changes.count, 2);
+
+    list.showsItemChecks = true;
+    const NRect check = list.GetCheckRect(0);
+    Press(list, {check.left + 3, check.top + 3});
+    MoveMouse(list, {check.left + 4, check.top + 3});
+    Release();
+    EXPECT_EQ(GetOrder(), "04213") << "the hand trembled";
 }
 
 TEST_F(NListBoxTest, KeepsItsPlaceWhenItIsRefilled) {

@@ -1,6 +1,7 @@
 #include "gui/controls/NButton.h"
 #include "gui/controls/NCheckBox.h"
 #include "gui/controls/NEdit.h"
+#include "gui/controls/NKnob.h"
 #include "gui/controls/NRotator.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NTracker.h"
@@ -52,6 +53,10 @@ TEST_F(NTexturedStyleTest, ReadsDefinitionsThatSayLittle) {
     EXPECT_EQ(style.GetMetric(NStdMetric::DefaultTreeItemHeight), 0);
     EXPECT_EQ(style.GetDefaultSize(window.Add<NStatic>()), NSize(12, 12));
     EXPECT_EQ(style.GetTextShadowAlpha(window), 100);
+    auto& knob = window.Add<NKnob>();
+    knob.SetCaption("Threshold");
+    EXPECT_GE(knob.GetContentSize().height, 2 * style.GetFont(NStdFont::Normal).GetLineHeight())
+        << "the dial is gone, but name and value are not";
 }
 
 TEST_F(NTexturedStyleTest, NamesWhatAPackageLacksAndDrawsOn) {
