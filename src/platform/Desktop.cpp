@@ -34,6 +34,7 @@ void Desktop::ReplaceLostScreen() {
 void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     screen_ = std::move(screen);
     ++screenNumber_;
+    lastKeyPress = {};
     events.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
     NLibraryEventProcessor().wake = screen_ ? &WakeGuiThread : nullptr;
     if (screen_ && screen_->Descriptor() >= 0) GetWakeUp()->Watch(screen_->Descriptor());

@@ -99,6 +99,10 @@ public:
         NPoint point = {};
         std::int64_t timeMs = 0;
     };
+    struct KeyPress {
+        std::uint8_t code = 0;
+        std::int64_t timeMs = 0;
+    };
 
     std::map<NWindowId, DesktopWindow> windows;  // in the order of their creation
     EventQueue events;                           // of all threads
@@ -108,11 +112,14 @@ public:
     NWindowId hovered = NWindowId::None;  // the pointer is in it
     NWindowId leaving = NWindowId::None;  // waits for an NMouseLeaveEvent
     Press lastPress;
+    KeyPress lastKeyPress;                   // until the key is released
     std::optional<HeldPointer> heldPointer;  // of the drag that goes on
     std::set<std::uint8_t> keysOfHost;       // that are held, and whose release is for the host, too
 
 private:
     void ObeyFocusChange(NWindowId window, bool hasFocus);
+    /** Notes what the key does, and tells whether it is held and only comes again. */
+    bool IsRepeated(std::uint8_t keyCode, bool isDown);
     void DeliverKey(NWindowId window, const NKeyEvent& event);
     /** Adds the place in the window. */
     void PostMouse(const MouseReport& mouse, NMouseEvent event);

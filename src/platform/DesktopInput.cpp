@@ -90,11 +90,26 @@ void Desktop::PostMouse(const MouseReport& mouse, NMouseEvent event) {
     events.Add(window->handle, event);
 }
 
+bool Desktop::IsRepeated(std::uint8_t keyCode, bool isDown) {
+    constexpr std::int64_t longestPauseMs = 1000;  // after it, another program has had the release
+    const KeyPress before = lastKeyPress;
+    const std::int64_t now = GetScreen().Now();
+    if (isDown) {
+        lastKeyPress = {keyCode, now};
+    } else if (before.code == keyCode) {
+        lastKeyPress = {};
+    }
+    return isDown && before.code == keyCode && now - before.timeMs < longestPauseMs;
+}
+
 void Desktop::KeyChanged(NWindowId window, int key, const NHostKey& hostKey, bool isDown,
                          std::u16string_view text) {
+    const bool isRepeated = IsRepeated(hostKey.code, isDown);
     if (window == NWindowId::None) return;
-    events.Add(window,
-               NKeyEvent{.type = isDown ? NKeyEvent::Down : NKeyEvent::Up, .key = key, .hostKey = hostKey});
+    events.Add(window, NKeyEvent{.type = isDown ? NKeyEvent::Down : NKeyEvent::Up,
+                                 .key = key,
+                                 .hostKey = hostKey,
+                                 .isRepeated = isRepeated});
     for (const char16_t unit : text) {
         const bool isControlCharacter = unit < u' ' || unit == 127;
         if (!isControlCharacter)

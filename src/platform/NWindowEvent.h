@@ -35,6 +35,7 @@ struct NKeyEvent {
     int key = 0;             // NKey
     char16_t character = 0;  // a UTF-16 unit of typed text
     NHostKey hostKey = {};
+    bool isRepeated = false;  // it has been held down since before
 };
 
 struct NFocusEvent {

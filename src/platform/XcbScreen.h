@@ -81,6 +81,7 @@ private:
     void HandleLeave(const xcb_leave_notify_event_t& event);
     void HandleButton(const xcb_generic_event_t& event);
     void HandleKey(const xcb_generic_event_t& event);
+    void HandleHeldKeys(const xcb_keymap_notify_event_t& held);
     void HandleFocus(const xcb_generic_event_t& event);
     void HandleExposure(const xcb_expose_event_t& event);
     void HandleShown(xcb_window_t id);

@@ -23,6 +23,8 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
         case XCB_KEY_PRESS:
         case XCB_KEY_RELEASE:
             return HandleKey(event);
+        case XCB_KEYMAP_NOTIFY:
+            return HandleHeldKeys(As<xcb_keymap_notify_event_t>(event));
         case XCB_FOCUS_IN:
         case XCB_FOCUS_OUT:
             return HandleFocus(event);
@@ -96,6 +98,15 @@ void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
     }
     const bool isWheel = number <= XCB_BUTTON_INDEX_5;
     if (isWheel && isDown) Desktop::Get().WheelTurned(mouse, number == XCB_BUTTON_INDEX_4 ? 1 : -1);
+}
+
+/** Comes along with the focus. A key may have been released while another program had it. */
+void XcbScreen::HandleHeldKeys(const xcb_keymap_notify_event_t& held) {
+    constexpr int firstCode = 8;
+    Desktop::KeyPress& last = Desktop::Get().lastKeyPress;
+    const int bit = last.code - firstCode;
+    const bool isHeld = bit >= 0 && (held.keys[bit / 8] >> bit % 8 & 1) != 0;
+    if (!isHeld) last = {};
 }
 
 void XcbScreen::HandleKey(const xcb_generic_event_t& event) {

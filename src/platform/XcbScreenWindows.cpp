@@ -11,7 +11,8 @@ static constexpr std::uint32_t windowEvents =
     XCB_EVENT_MASK_POINTER_MOTION | XCB_EVENT_MASK_BUTTON_PRESS | XCB_EVENT_MASK_BUTTON_RELEASE |
     XCB_EVENT_MASK_ENTER_WINDOW | XCB_EVENT_MASK_LEAVE_WINDOW |
     XCB_EVENT_MASK_OWNER_GRAB_BUTTON;  // events of a held button name the window under the pointer, too
-static constexpr std::uint32_t keyEvents = XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE;
+static constexpr std::uint32_t keyEvents =
+    XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE | XCB_EVENT_MASK_KEYMAP_STATE;
 
 static constexpr int mostPixels = 60'000;  // every server takes so many at once
 

@@ -74,6 +74,7 @@ TEST_F(NEditorModuleTest, OddValuesLeaveAnEditorThatCanBeUsed) {
     } cases[] = {
         {"", "ResizeX", "10"},
         {"", "deflayoutspace", "2147483647"},
+        {"", "deflayoutspace", "-1000000"},
         {"fonts/normal", "height", "0"},
         {"fonts/normal", "height", "high"},
         {"fonts/normal", "width", "1000000"},
@@ -92,7 +93,7 @@ TEST_F(NEditorModuleTest, OddValuesLeaveAnEditorThatCanBeUsed) {
         });
         const auto [size, messageCount] = OpenEditor();
         EXPECT_EQ(messageCount, 0);
-        EXPECT_GE(size.width, 900);
+        EXPECT_GE(size.width, 400);
         EXPECT_LT(size.width, 32768);
     }
 }

@@ -203,6 +203,28 @@ TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     EXPECT_EQ(host_.CountKeys(), 1);
 }
 
+TEST_F(XcbScreenTest, AKeyThatWasReleasedElsewhereIsPressedAnew) {
+    constexpr std::uint8_t escapeCode = 9;
+    std::vector<bool> arePressedAnew;
+    const auto note = [&](const NWindowEvent& event) {
+        const auto* const key = std::get_if<NKeyEvent>(&event);
+        if (key && key->type == NKeyEvent::Down) arePressedAnew.push_back(!key->isRepeated);
+    };
+    LoggingWindow menu("menu", log_, {600, 400, 699, 499});
+    menu.MakeMenu();
+    menu.onEvent = note;
+    for (int round = 0; round < 2; ++round) {
+        menu.Show();
+        PumpAll();
+        host_.Hold(escapeCode);
+        PumpAll();
+        menu.Hide();
+        PumpAll();
+        host_.LetGo(escapeCode);
+    }
+    EXPECT_THAT(arePressedAnew, ElementsAre(true, true));
+}
+
 TEST_F(XcbScreenTest, AMenuThatDoesNotGetTheMouseGivesBackTheKeyboard) {
     std::free(
         xcb_grab_pointer_reply(host_.connection,

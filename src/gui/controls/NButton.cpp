@@ -132,10 +132,13 @@ bool NButton::OnUnhandledEvent(const NSystemEvent& event) {
     return (canBePressed && ProcessEnter(event)) || NControlContent::OnUnhandledEvent(event);
 }
 
-/** A click ends with the release of the key, and there is one however long the key is held. */
+/**
+ * A click ends with the release of the key, and there is one however long the key is held. A key that was
+ * pressed before the button had the focus was for somebody else.
+ */
 bool NButton::ProcessEnter(const NSystemEvent& event) {
     if (event.IsKeyDown(NKey::Enter)) {
-        if (!isEnterHeld_) {
+        if (!isEnterHeld_ && !event.isRepeated) {
             HoldEnter(true);
             BeginPress(event.position);
         }

@@ -139,7 +139,7 @@ bool NControl::ProcessEvent(const NSystemEvent& event) {
             return true;
         case NKey::Escape:
             if (!window_.closesOnEscape) return false;
-            if (isDown) window_.RequestClose();
+            if (isDown && !event.isRepeated) window_.RequestClose();  // one window, however long it is held
             return true;
         default:
             return false;

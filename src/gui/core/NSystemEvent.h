@@ -51,6 +51,7 @@ struct NSystemEvent {
     NPoint position = {};  // of the mouse in the window
     std::uint8_t inputState = 0;
     int key = 0;
+    bool isRepeated = false;  // the key has been held down since before
     char16_t character = 0;
     int wheelDelta = 0;             // 120 for a notch
     bool isGained = false;          // the focus of the window

@@ -67,6 +67,7 @@ bool NWindow::Handle(const NKeyEvent& event) {
                           .position = GetMousePosition(),
                           .inputState = NWindows::Get().GetWindowSystem().GetInputState(),
                           .key = event.key,
+                          .isRepeated = event.isRepeated,
                           .character = event.character});
 }
 

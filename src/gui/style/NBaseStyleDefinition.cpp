@@ -103,10 +103,10 @@ static int RoundUp(double length) {
 }
 
 std::optional<int> NBaseStyle::ReadLength(const NXMLItem& item, const NString& attribute) {
-    constexpr int longest = 1000;
+    constexpr int shortest = -100, longest = 800;  // with which the editor still opens
     int length = 0;
     if (!NLoadAttribute(item, attribute, length)) return {};
-    return std::clamp(length, -longest, longest);
+    return std::clamp(length, shortest, longest);
 }
 
 void NBaseStyle::LoadWidth(const NXMLItem& item, const NString& attribute, int& width) const {

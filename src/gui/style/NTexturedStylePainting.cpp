@@ -227,7 +227,7 @@ void NTexturedStyle::PaintSplitter(NDrawer& drawer, const NRect& divider, NAxis 
 NRect NTexturedStyle::GetBarRectangle(const NControl& tracker) const {
     NRect bar = NRect::Of(tracker.GetSize());
     const NRect valueButton = GetTrackerValueButtonRectangle(tracker);
-    if (!valueButton.IsEmpty()) bar.right = valueButton.left - ScaleX(2);
+    if (!valueButton.IsEmpty()) bar.right = valueButton.left - 1 - ScaleX(1);
     return bar;
 }
 

@@ -33,6 +33,7 @@ TEST_F(NButtonTest, IsPressedWhereItWasHeld) {
 
 TEST_F(NButtonTest, IsPressedByEnterOnce) {
     NButton& button = AddButton("button");
+    NButton& other = AddButton("other");
     button.OnClick.Connect<&Counter::Add>(&clicks);
     Show();
     ReleaseKey(NKey::Enter);  // of a menu that Enter has closed
@@ -40,6 +41,13 @@ TEST_F(NButtonTest, IsPressedByEnterOnce) {
     for (int repetition = 0; repetition < 3; ++repetition) HoldKey(NKey::Enter);
     ReleaseKey(NKey::Enter);
     EXPECT_EQ(clicks.count, 1);
+
+    other.TakeFocus();
+    HoldKey(NKey::Enter);
+    button.TakeFocus();
+    for (int repetition = 0; repetition < 3; ++repetition) HoldKey(NKey::Enter);
+    ReleaseKey(NKey::Enter);
+    EXPECT_EQ(clicks.count, 1) << "it was not pressed for this button";
 }
 
 TEST_F(NButtonTest, SwitchesAVariable) {

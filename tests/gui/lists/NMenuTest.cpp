@@ -124,7 +124,8 @@ TEST_F(NMenuTest, FollowsTheKeys) {
     Click(user);
     Key(NKey::Down);
     Key(NKey::Right);
-    Key(NKey::Escape);
+    for (int repetition = 0; repetition < 3; ++repetition) HoldKey(NKey::Escape);
+    ReleaseKey(NKey::Escape);
     EXPECT_EQ(user.modalResult, NModalValue::Cancel);
     EXPECT_EQ(user.result, -1);
     EXPECT_TRUE(window.IsWindowVisible());
