@@ -97,6 +97,7 @@ private:
     MouseReport Report(const xcb_motion_notify_event_t& event) const;
     static std::uint8_t GetHeld(std::uint16_t state);
 
+    void PassKeysToOwner(const DesktopWindow& window);
     bool HasKeys();
     void GiveKeysTo(xcb_window_t id);
     void KeepKeysAfterPress(NWindowId pressed);

@@ -16,6 +16,14 @@ void XcbScreen::SetFocus(const DesktopWindow* window) {
     }
 }
 
+/** Before the window goes. Otherwise some window managers give them to the host's main window. */
+void XcbScreen::PassKeysToOwner(const DesktopWindow& window) {
+    const DesktopWindow* const owner = Desktop::Get().Find(window.owner);
+    if (!owner || window.isMenu || Desktop::Get().focus != window.handle || !HasKeys()) return;
+    const xcb_window_t id = GetId(owner->handle);
+    GiveKeysTo(owner->TakesKeys() ? id : FindTop(id));
+}
+
 bool XcbScreen::HasKeys() {
     const auto cookie = xcb_get_input_focus(connection_);
     const XcbAnswer<xcb_get_input_focus_reply_t> focus(

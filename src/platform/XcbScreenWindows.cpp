@@ -109,6 +109,7 @@ void XcbScreen::SetSize(xcb_window_t id, NSize size) {
 void XcbScreen::Show(const DesktopWindow& window) {
     const xcb_window_t id = GetId(window.handle);
     if (!window.isVisible) {
+        PassKeysToOwner(window);
         xcb_unmap_window(connection_, id);
         return connection_.SendUnmapped(id);
     }

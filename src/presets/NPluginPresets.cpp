@@ -2,6 +2,7 @@
 
 #include "plugin/NFactoryPresets.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
+#include "streams/NStdFileStream.h"
 
 std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plugin) {
     const auto store = [&](NXMLItem& preset) { plugin.StoreSettings(NSaveTo(preset)); };
@@ -10,7 +11,8 @@ std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plu
     };
     auto presets =
         std::make_unique<NPresetManager>(NPresetObject{plugin.ProductName(), store, load, plugin.lastPreset});
-    if (!presets->File().Exists()) presets->BeginWith(NLoadFactoryPresets());
+    const bool canBeRead = NGuard(false, [&] { return NStdFileStream(presets->File().Path()).IsOpen(); });
+    if (!canBeRead) presets->BeginWith(NLoadFactoryPresets());
     return presets;
 }
 

@@ -10,6 +10,7 @@ NPresetManager::NPresetManager(NPresetObject object) : object_(std::move(object)
 
 void NPresetManager::BeginWith(const NXMLItem& presets) {
     file_.BeginWith(presets);
+    if (file_.Exists()) return;
     NGuard([this] { file_.Update([](NXMLItem&) {}); });
 }
 

@@ -65,8 +65,8 @@ void NPresetsFile::TakeOverOldFile(const NString& name) const {
 bool NPresetsFile::Exists() const { return NFile::Exists(path_); }
 
 NPresetsFile::Contents NPresetsFile::Read() const {
-    if (!Exists()) return {beginning_};
-    Contents contents{NXMLItem(RootName())};
+    Contents contents{beginning_};
+    if (!Exists()) return contents;
     try {
         contents.problem = contents.presets.RecoverFromFile(path_);
     } catch (const NException& exception) {

@@ -20,7 +20,10 @@ public:
     /** The name of the root element, like "NBrevanepresets". */
     const NString& RootName() const { return beginning_.name; }
     bool Exists() const;
-    /** The presets that there are until the file exists. It gets them with the first change. */
+    /**
+     * The presets that there are until the file exists, which gets them with the first change. They are also
+     * there while it cannot be opened.
+     */
     void BeginWith(const NXMLItem& presets) { beginning_.subItems = presets.subItems; }
     Contents Read() const;
 

@@ -121,8 +121,8 @@ bool NStdFileStream::CloseOver(const NFileVersion& older) {
             SwapPlaces();
             return false;
         }
-        DeleteUnfinished();
         SyncFolder();
+        DeleteUnfinished();  // the older one, which was there until now
     }
     Close();
     return true;

@@ -1,7 +1,6 @@
 #include "core/NThread.h"
 #include "editor/NContactMaker.h"
 #include "gui/controls/NEdit.h"
-#include "gui/dialogs/NMessageDialogWindow.h"
 #include "tests/gui/dialogs/DialogTest.h"
 #include "tests/net/WebServer.h"
 #include "tests/plugin/TestHost.h"
@@ -10,14 +9,6 @@ class NContactMakerTest : public DialogTest {
 protected:
     void Open(const WebServer& server) {
         Start([&] { NContactSupport(window, {server.Address(), 3}); });
-    }
-    /** Until the server has answered. */
-    NString AwaitMessage() {
-        while (!dynamic_cast<NMessageDialogWindow*>(window.FindTopShownOwnedWindow())) {
-            NSleep(1);
-            Pump();
-        }
-        return Find<NControlContent>(GetDialog(), "Info").GetText();
     }
 };
 

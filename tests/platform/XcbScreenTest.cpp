@@ -281,6 +281,25 @@ TEST_F(XcbScreenTest, AnEditorRestsWhileItsHostIsHidden) {
     EXPECT_THAT(pumpUntil("editor paint"), Contains("editor timer 1"));
 }
 
+TEST_F(XcbScreenTest, ADialogStaysAboveTheWindowThatWaitsForIt) {
+    LoggingWindow settings("settings", log_), dialog("dialog", log_);
+    settings.SetOwner(editor_->Id());
+    settings.Show();
+    dialog.SetOwner(settings.Id());
+    dialog.Show();
+    PumpAll();
+
+    XcbConnection& server = host_.connection;
+    const XcbAnswer<xcb_query_tree_reply_t> tree(
+        xcb_query_tree_reply(server, xcb_query_tree(server, server.Root()), nullptr));
+    std::map<std::uint32_t, xcb_window_t> above;
+    for (const xcb_window_t window : std::span(xcb_query_tree_children(tree.get()), tree->children_len))
+        for (const std::uint32_t below : server.GetProperty(window, XCB_ATOM_WM_TRANSIENT_FOR).Numbers())
+            above[below] = window;
+    EXPECT_TRUE(above.contains(host_.window));
+    EXPECT_TRUE(above.contains(above[host_.window]));
+}
+
 /** Opens a dialog that waits, and a window beside it. */
 class XcbScreenDialogTest : public XcbScreenTest {
 protected:

@@ -120,8 +120,9 @@ TEST(NTarvikAudioEffectPlugin, KeepsAStateThatComesAfterRequests) {
         EXPECT_EQ(host.plugin->lastPreset.Get().number, 3);
     };
     stepPresets();
-    expectState();
+    for (int i = 0; i < 1000 && !presets.isRead; ++i) NSleep(10);
     EXPECT_TRUE(presets.isRead);
+    expectState();
     for (const bool isStep : {false, true}) {
         stepPresets();  // keeps deferred work busy, so that it comes to the next one later
         NSleep(20);

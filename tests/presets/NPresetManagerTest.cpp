@@ -137,6 +137,9 @@ TEST(NPresetManager, HasItsFirstPresetsWhereNothingCanBeWritten) {
     EXPECT_EQ(instance.value, 5);
 
     std::filesystem::remove(home / "Tarvik");
+    std::filesystem::create_directories(home / TestHome::file);  // which cannot be opened
+    EXPECT_EQ(NListPresets(instance.presets.File().Read().presets).size(), 1);
+    std::filesystem::remove(home / TestHome::file);
     instance.library.Refresh();
     instance.Add(instance.library.Presets(), "Own", 6);
     EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2);

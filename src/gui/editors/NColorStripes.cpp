@@ -16,15 +16,3 @@ NSize NColorStripes::GetNaturalSize(const NContentData&, NDrawer& drawer) const 
     const int count = static_cast<int>(colors_.size());
     return {count * drawer.ScaleX(24 * widthFactor_), drawer.ScaleY(24)};
 }
-
-int NColorStripes::GetMinimalWidth(const NContentData& content, NDrawer& drawer) const {
-    return GetNaturalSize(content, drawer).width;
-}
-
-int NColorStripes::GetWidthForHeight(const NContentData& content, NDrawer& drawer, int) const {
-    return GetNaturalSize(content, drawer).width;
-}
-
-NSize NColorStripes::GetSizeForWidth(const NContentData& content, NDrawer& drawer, int) const {
-    return GetNaturalSize(content, drawer);
-}

@@ -13,12 +13,7 @@ public:
         : colors_(std::move(colors)), widthFactor_(widthFactor) {}
 
     void Paint(const NContentData& content, NDrawer& drawer, const NRect& rectangle) const override;
-
     NSize GetNaturalSize(const NContentData& content, NDrawer& drawer) const override;
-    int GetMinimalWidth(const NContentData& content, NDrawer& drawer) const override;
-    int GetWidthForHeight(const NContentData& content, NDrawer& drawer, int height) const override;
-    NSize GetSizeForWidth(const NContentData& content, NDrawer& drawer, int width) const override;
-    bool CanWrap() const override { return false; }
 
 private:
     const std::vector<NColor> colors_;

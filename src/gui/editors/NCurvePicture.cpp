@@ -44,15 +44,3 @@ void NCurvePicture::Paint(const NContentData& content, NDrawer& drawer, const NR
 NSize NCurvePicture::GetNaturalSize(const NContentData&, NDrawer& drawer) const {
     return {drawer.ScaleX(options_.size.width), drawer.ScaleY(options_.size.height)};
 }
-
-int NCurvePicture::GetMinimalWidth(const NContentData& content, NDrawer& drawer) const {
-    return GetNaturalSize(content, drawer).width;
-}
-
-int NCurvePicture::GetWidthForHeight(const NContentData& content, NDrawer& drawer, int) const {
-    return GetNaturalSize(content, drawer).width;
-}
-
-NSize NCurvePicture::GetSizeForWidth(const NContentData& content, NDrawer& drawer, int) const {
-    return GetNaturalSize(content, drawer);
-}

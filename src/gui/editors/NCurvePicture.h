@@ -29,12 +29,7 @@ public:
     explicit NCurvePicture(Curve curve) : NCurvePicture(std::move(curve), Options()) {}
 
     void Paint(const NContentData& content, NDrawer& drawer, const NRect& rectangle) const override;
-
     NSize GetNaturalSize(const NContentData& content, NDrawer& drawer) const override;
-    int GetMinimalWidth(const NContentData& content, NDrawer& drawer) const override;
-    int GetWidthForHeight(const NContentData& content, NDrawer& drawer, int height) const override;
-    NSize GetSizeForWidth(const NContentData& content, NDrawer& drawer, int width) const override;
-    bool CanWrap() const override { return false; }
 
 private:
     const Curve curve_;

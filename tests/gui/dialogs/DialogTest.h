@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/NThread.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
 #include "tests/gui/controls/ControlTest.h"
 
 /** Runs what waits for dialogs, as a click in an editor does, while the test is the user. */
@@ -22,6 +24,14 @@ protected:
         Pump();
     }
     void ClickOn(const char* name) { Click(Find(GetDialog(), NString::Copy(name))); }
+    /** What a message says that comes when a server has answered. */
+    NString AwaitMessage() {
+        while (!dynamic_cast<NMessageDialogWindow*>(window.FindTopShownOwnedWindow())) {
+            NSleep(1);
+            Pump();
+        }
+        return Find<NControlContent>(GetDialog(), "Info").GetText();
+    }
 
 private:
     struct Starter : NEventTarget {
