@@ -86,7 +86,7 @@ bool NListBox::ProcessKey(const NSystemEvent& event) {
     }
     switch (event.key) {
         case NKey::Enter:
-            return PressEnter();
+            return event.isRepeated || PressEnter();
         case NKey::Space:
             if (!ShowsCheck(GetRow(focused_))) return false;
             ToggleItemCheck(focused_);

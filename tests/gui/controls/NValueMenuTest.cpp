@@ -33,6 +33,15 @@ TEST_F(NValueMenuTest, ChoosesAStep) {
     EXPECT_EQ(button.GetText(), "RMS");
 }
 
+TEST_F(NValueMenuTest, StaysClosedWhileTheEnterThatHasChosenIsHeld) {
+    window.Add<NSwitcher>("switcher", MakeChoice({"Peak", "RMS", "Loudness"}));
+    Show();
+    TypeKey(NKey::Enter);
+    EXPECT_NE(GetMenu(), nullptr);
+    for (int repetition = 0; repetition < 2; ++repetition) HoldKey(NKey::Enter);
+    EXPECT_EQ(GetMenu(), nullptr);
+}
+
 TEST_F(NValueMenuTest, ShowsManyOfOneKindInColumns) {
     auto& switcher = window.Add<NSwitcher>(
         "switcher",

@@ -145,6 +145,17 @@ TEST_F(NListBoxTest, FollowsTheKeys) {
     }
 }
 
+TEST_F(NListBoxTest, ActivatesARowOnceForEachPressOfEnter) {
+    list.SetItems(MakeRows(3));
+    list.OnItemActivate.Connect<&Counter::Add>(&changes);
+    Show();
+    for (int press = 1; press <= 2; ++press) {
+        for (int repetition = 0; repetition < 3; ++repetition) HoldKey(NKey::Enter);
+        ReleaseKey(NKey::Enter);
+        EXPECT_EQ(changes.count, press);
+    }
+}
+
 TEST_F(NListBoxTest, ChecksRows) {
     list.showsItemChecks = true;
     SetClientSize({100, 100});
