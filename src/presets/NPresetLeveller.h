@@ -9,7 +9,7 @@ class NTarvikAudioEffectPlugin;
  * each preset, and shows how far it is:
  *
  *     NPresetLeveller leveller(plugin, presets);
- *     while (leveller.PlayNext()) NSleep(leveller.playingMs);
+ *     while (leveller.PlayNext()) Play(leveller.playingMs);
  */
 class NPresetLeveller {
 public:

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "core/NRandom.h"
+#include "presets/NLevelPresets.h"
 #include "presets/NPluginPresets.h"
 #include "presets/NPresetLeveller.h"
+#include "tests/gui/dialogs/DialogTest.h"
 #include "tests/plugin/TestHost.h"
 
 TEST(NPluginPresets, SwitchByMIDIWithoutAnEditor) {
@@ -48,4 +50,34 @@ TEST(NPresetLeveller, MakesPresetsAsLoudAsTheirInput) {
         presets->LoadPresetByOffset(1);
         EXPECT_NEAR(host.plugin->GetParameter(outputGain), (decibels + 24) / 48, 0.005);
     }
+}
+
+class NLevelPresetsTest : public DialogTest {};
+
+TEST_F(NLevelPresetsTest, TheHostGoesOnMeanwhile) {
+    TestHost host;
+    const auto presets = NMakePluginPresets(*host.plugin);
+    NPresetLibrary library(*presets);
+    for (const double value : {0.25, 0.75}) {
+        host.plugin->SetParameter(0, value);
+        library.AddPreset(library.Presets(), "A");
+    }
+    Start([&] { NLevelPresets(window, *host.plugin, *presets); });
+    for (const double value : {0.25, 0.75}) {
+        EXPECT_EQ(host.plugin->GetParameter(0), value);
+        EXPECT_TRUE(IsRunning());
+        for (int elapsed = 0; elapsed < NPresetLeveller::playingMs; elapsed += 50) {
+            screen.Advance(50);
+            Pump();
+        }
+    }
+    EXPECT_FALSE(IsRunning());
+
+    Start([&] { NLevelPresets(window, *host.plugin, *presets); });
+    ClickOn("cancel");
+    TypeKey(NKey::Tab);
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(AwaitMessage(), "Processing has been cancelled.");
+    TypeKey(NKey::Enter);
+    EXPECT_FALSE(IsRunning());
 }
