@@ -1,10 +1,10 @@
 #include "editor/NAnalyzerWindow.h"
 
-#include "audiofile/NLoadAudioFile.h"
 #include "audiogui/NChooseAudioFile.h"
 #include "core/NFormat.h"
 #include "core/NScopedLock.h"
 #include "core/NTranslate.h"
+#include "editor/NAnalyseAudioFile.h"
 #include "gui/content/NSTML.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NOkCancelButtons.h"
@@ -15,7 +15,6 @@
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
 #include "gui/core/NLayoutSwitch.h"
-#include "gui/dialogs/NProgressWindow.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "module/NHelpText.h"
 #include "values/NValueUnits.h"
@@ -221,41 +220,14 @@ void NAnalyzerWindow::ChooseFile() {
     Actualise();
 }
 
-static NAudioSampleData LoadSound(const NString& path, double sampleRate, NProgressWindow& progress) {
-    progress.SetInfoText(NTranslate("Loading the file..."));
-    progress.Show();
-    NAudioSampleData sound = NLoadAudioFile(path);
-    progress.SetInfoText(NTranslate("Resampling..."));
-    sound.Resample(sampleRate);
-    return sound;
-}
-
 /** The levels of the file stay until the analysis of what is played is switched on again. */
 void NAnalyzerWindow::AnalyseFile(const NString& path) {
-    constexpr int blockLength = 2048;
-    const double sampleRate = compressor_.Processor().SampleRate();
     const NForcedCursor cursor(NStdCursor::Wait);
-    NProgressWindow progress(this);
-    const NAudioSampleData sound = LoadSound(path, sampleRate, progress);
-
-    NLoudnessDistributionProcessor levels;  // apart from those that sound waits for
-    const auto exchange = [&](auto& destination, const auto& source) {
+    const auto record = [this] {
         const NScopedLock guard(compressor_.Lock());
-        destination.SetRecord(source.GetRecord());
-    };
-    exchange(levels, levels_);
-    levels.isEnabled = false;
-    levels.Setup(sampleRate);
-    levels.Reset();
-    progress.SetStep(NTranslate("Analysing..."), 0, sound.Frames());
-    for (int start = 0; start < sound.Frames(); start += blockLength) {
-        std::vector<const float*> channels;
-        for (int channel = 0; channel < sound.Channels(); ++channel)
-            channels.push_back(sound.Channel(channel).data() + start);
-        const int count = std::min(blockLength, sound.Frames() - start);
-        for (NLoudnessDistribution& analysis : levels.analyses)
-            analysis.Process(channels.data(), sound.Channels(), count);
-        exchange(levels_, levels);
-        progress.AddProgress(count);
-    }
+        return levels_.GetRecord();
+    }();
+    const auto measured = NAnalyseAudioFile(*this, path, record, compressor_.Processor().SampleRate());
+    const NScopedLock guard(compressor_.Lock());
+    levels_.SetRecord(measured);
 }

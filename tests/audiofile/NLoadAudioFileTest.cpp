@@ -12,6 +12,12 @@ using testing::ElementsAre;
 using testing::FloatEq;
 using testing::Pointwise;
 
+/** A quarter of a second of a sine of 441 Hz at 44100 Hz, with half of full scale. */
+static std::string ReadSineMP3() {
+    std::ifstream file(SINE_MP3, std::ios::binary);
+    return {std::istreambuf_iterator(file), {}};
+}
+
 using Loader = NAudioSampleData (*)(NStream& stream);
 
 static NAudioSampleData Load(Loader loader, const std::string& file) {

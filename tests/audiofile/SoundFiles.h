@@ -2,8 +2,6 @@
 
 #include <FLAC/stream_encoder.h>
 #include <bit>
-#include <fstream>
-#include <iterator>
 #include <string>
 #include <vector>
 
@@ -58,10 +56,4 @@ inline std::string MakeFLAC(int bits, const std::vector<int>& samples, int sampl
     FLAC__stream_encoder_finish(encoder);
     FLAC__stream_encoder_delete(encoder);
     return file;
-}
-
-/** A quarter of a second of a sine of 441 Hz at 44100 Hz, with half of full scale. */
-inline std::string ReadSineMP3() {
-    std::ifstream file(SINE_MP3, std::ios::binary);
-    return {std::istreambuf_iterator(file), {}};
 }
