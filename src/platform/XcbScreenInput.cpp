@@ -150,6 +150,10 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
         desktop.PlaceChanged(window->handle,
                              NRect::Of(FindOrigin(event.window), {event.width, event.height}));
     }
+    if (window && window->host) {  // which may enlarge the editor without a word
+        const NSize size = GetSize(event.window);
+        if ((size | window->Size()) != window->Size()) desktop.PlaceChanged(window->handle, NRect::Of(size));
+    }
     for (const auto& [handle, native] : natives_) {
         const DesktopWindow* const guest = desktop.Find(handle);
         if (!guest->followsHost || GetHost(*guest) != event.window) continue;

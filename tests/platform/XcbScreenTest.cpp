@@ -361,6 +361,15 @@ TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
     EXPECT_THAT(PumpAll(), Contains("editor size 450,320"));
 }
 
+TEST_F(XcbScreenTest, FillsTheWindowWhenTheHostEnlargesIt) {
+    editor_->Move(NRect::Of({20, 50}));
+    PumpAll();
+    const std::uint32_t size[] = {200, 100};
+    xcb_configure_window(host_.connection, FindEditor(), XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
+                         size);
+    EXPECT_THAT(PumpAll(), Contains("editor size 200,100"));
+}
+
 TEST_F(XcbScreenTest, TakesFilesThatAreDragged) {
     XcbConnection& other = host_.connection;
     const xcb_atom_t selection = other.Atom("XdndSelection"), copy = other.Atom("XdndActionCopy");
