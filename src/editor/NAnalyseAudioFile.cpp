@@ -5,14 +5,11 @@
 #include "core/NTranslate.h"
 #include "gui/dialogs/NAwaitTask.h"
 
-static constexpr int firstAnalysisStep = 2, stepCount = 100;  // after loading and resampling
-
 static void Analyse(const NAudioSampleData& sound, NLoudnessDistributionProcessor& levels,
                     const NBackgroundTask::Progress& progress) {
     constexpr int blockLength = 2048;
     for (int start = 0; start < sound.Frames(); start += blockLength) {
-        const double share = static_cast<double>(start) / sound.Frames();
-        progress.setStep(firstAnalysisStep + static_cast<int>(share * (stepCount - firstAnalysisStep)));
+        progress.check();
         std::vector<const float*> channels;
         for (int channel = 0; channel < sound.Channels(); ++channel)
             channels.push_back(sound.Channel(channel).data() + start);
@@ -34,10 +31,11 @@ NLoudnessDistributionProcessor::Record NAnalyseAudioFile(
         NAudioSampleData sound = NLoadAudioFile(path);
         progress.setStep(1);
         sound.Resample(sampleRate);
+        progress.setStep(2);
         Analyse(sound, *levels, progress);
     });
-    NAwaitTask(owner, task,
-               {NTranslate("Loading the file..."), NTranslate("Resampling..."), NTranslate("Analysing...")},
-               stepCount);
+    const std::vector<NString> steps = {NTranslate("Loading the file..."), NTranslate("Resampling..."),
+                                        NTranslate("Analysing...")};
+    NAwaitTask(owner, task, steps, static_cast<int>(steps.size()));
     return levels->GetRecord();
 }
