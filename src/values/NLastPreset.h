@@ -6,8 +6,7 @@
 /** Where a preset stands among all of its kind. */
 struct NPresetPlace {
     int number = 0;
-    /** The folders and the name, which still lead to the preset when others have come before it. Old states
-     * have none. */
+    /** Its folders and name, which lead to it also when others came before it. Old states have none. */
     NString path = {};
 
     bool operator==(const NPresetPlace&) const = default;
