@@ -11,8 +11,8 @@
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"
 #include "module/NHelpText.h"
-#include "plugin/NPluginConfiguration.h"
 #include "presets/NAskPresetName.h"
+#include "presets/NConfirm.h"
 #include "presets/NPresetFolder.h"
 #include "presets/NPresetItems.h"
 #include "streams/NFile.h"
@@ -235,11 +235,10 @@ void NPresetWindow::ImportFolder() {
 
 NString NPresetWindow::GetFolderName() const { return folders_.GetSelectedItem()->GetText(); }
 
-/** Names what is about to go, where it has a name. Users may do without such questions. */
+/** Names what is about to go, where it has a name. */
 bool NPresetWindow::Confirm(const NString& question, const NString& name) {
-    if (!NPluginConfiguration::Get(NPluginConfiguration::Switch::ConfirmationEnabled)) return true;
     const NString text = NTranslate(question);
-    return NMessageDialogWindow::ShowQuestion(name.IsEmpty() ? text : text + "\n\"" + name + "\"", this);
+    return NConfirm(*this, name.IsEmpty() ? text : text + "\n\"" + name + "\"");
 }
 
 void NPresetWindow::LoadPreset() {
