@@ -31,7 +31,6 @@ private:
     static constexpr int stepCount = NPresetLeveller::playingMs / stepMs;  // for each preset
 
     void Refresh() override {
-        NProgressWindow::Refresh();
         if (isLoading_ || GetModalResult() != NModalValue::None) return;
         AddProgress(1.0 / stepCount);
         if (++step_ % stepCount == 0) PlayNext();
