@@ -29,9 +29,27 @@ public:
 
     /** Calls a member function of the target from now on, which takes the parameters or nothing. */
     template <auto Function, class Target> void Connect(Target* target, const A& additional = {}) {
+        const auto call = [target](const P& params) {
+            if constexpr (std::is_invocable_v<decltype(Function), Target&, const P&>) {
+                std::invoke(Function, *target, params);
+            } else {
+                std::invoke(Function, *target);
+            }
+        };
+        Connect(*target, call, additional);
+    }
+    /** Calls a function, which takes the parameters or nothing, for as long as the target lives. */
+    template <class Function>
+    void Connect(NEventTarget& target, Function function, const A& additional = {}) {
         const NScopedGlobalLock guard;
-        Link(*target);
-        handlers_.push_back({additional, target, &Invoke<Function, Target>});
+        Link(target);
+        handlers_.push_back({additional, &target, [function = std::move(function)](const P& params) {
+                                 if constexpr (std::is_invocable_v<const Function&, const P&>) {
+                                     function(params);
+                                 } else {
+                                     function();
+                                 }
+                             }});
     }
 
     void DisconnectTarget(NEventTarget& target) override {
@@ -57,7 +75,7 @@ protected:
             const Handler handler = handlers_[delivery.Next()];
             if (!handler.additional.Matches(params)) continue;
             const NScopedGlobalUnlock letGo;
-            handler.invoke(*handler.target, handler.additional.Complete(params));
+            handler.call(handler.additional.Complete(params));
         }
     }
 
@@ -73,17 +91,8 @@ private:
     struct Handler {
         [[no_unique_address]] A additional;
         NEventTarget* target;
-        void (*invoke)(NEventTarget& target, const P& params);
+        std::function<void(const P& params)> call;
     };
-
-    template <auto Function, class Target> static void Invoke(NEventTarget& target, const P& params) {
-        auto& object = static_cast<Target&>(target);
-        if constexpr (std::is_invocable_v<decltype(Function), Target&, const P&>) {
-            std::invoke(Function, object, params);
-        } else {
-            std::invoke(Function, object);
-        }
-    }
 
     std::vector<Handler> handlers_;
 };

@@ -32,74 +32,57 @@ void NMainMenu::ShowMIDI(const NMIDIEvent& event) {
 
 void NMainMenu::Show() {
     NMenu menu(&editor_, "MainMenu");
-    const auto add = [&](const NString& title, const NString& explanation, NStdIcon icon, int command) {
-        menu.AddItem(NTranslate(title), NTranslate(explanation), icon, command);
+    std::vector<std::function<void()>> commands;
+    const auto add = [&](const NString& title, const NString& explanation, NStdIcon icon, auto command) {
+        menu.AddItem(NTranslate(title), NTranslate(explanation), icon, std::ssize(commands));
+        commands.emplace_back(std::move(command));
     };
     add("Settings", "Displays plugin processing settings defining mostly audio quality and performance.",
-        NStdIcon::Process, ShowSettings);
+        NStdIcon::Process, [this] { OpenBeside(settings_, product_.GetExchangePage()); });
     add("MIDI settings", "Displays a setup for external MIDI controllers.", NStdIcon::Process,
-        ShowMIDISettings);
+        [this] { OpenBeside(midiSettings_); });
     add("Style", "Shows a style configuration, which defines appearance and size of the plugin.",
-        NStdIcon::Eye, ShowStyle);
+        NStdIcon::Eye, [this] { ConfigureStyle(); });
     menu.AddSeparator();
     add("Set default editor size",
         "Sets current size of the GUI as default for all new instances of this plugin.", NStdIcon::Process,
-        SetDefaultSize);
+        [this] { SetDefaultSize(); });
     add("Reset default editor size and style", "Reverts to original style and default size of the GUI.",
-        NStdIcon::Process, ResetLook);
+        NStdIcon::Process, [this] { ResetSizeAndStyle(); });
     add("Set default settings",
         "Sets current settings as defaults which will be used everytime the plugin is open.",
-        NStdIcon::Process, SetDefaultSettings);
+        NStdIcon::Process, [this] { SetDefaultSettings(); });
     menu.AddSeparator();
     for (const NEditorMode choice : {NEditorMode::Sliders, NEditorMode::Knobs, NEditorMode::Buttons})
         add(ToString(choice),
             "Changes the editor mode for all instances of the plugin, the change may need restart of your "
             "host.",
             choice == mode ? NStdIcon::CheckBoxOn : NStdIcon::CheckBoxOff,
-            SetMode + static_cast<int>(choice));
+            [this, choice] { ChangeMode(choice); });
     menu.AddSeparator();
     add("Check for updates", "Checks Tarvik server for potential updates.", NStdIcon::Process,
-        CheckForUpdates);
-    add("Home", "Opens " + product_.webAddress, NStdIcon::Www, OpenHome);
-    add("Audio tutorials", "Opens Tarvik audio processing tutorials page.", NStdIcon::Www, OpenTutorials);
-    add("Contact support", "Lets you write a message to Tarvik.", NStdIcon::Pencil, WriteNote);
+        [this] { FindUpdate(); });
+    add("Home", "Opens " + product_.webAddress, NStdIcon::Www, [this] {
+        NOpenInBrowser(editor_, product_.webAddress + "/product.php?id=" + plugin_.ProductName());
+    });
+    add("Audio tutorials", "Opens Tarvik audio processing tutorials page.", NStdIcon::Www,
+        [this] { NOpenInBrowser(editor_, product_.webAddress + "/tutorials/"); });
+    add("Contact support", "Lets you write a message to Tarvik.", NStdIcon::Pencil,
+        [this] { NContactSupport(editor_, product_.GetNoteService()); });
     add("Mail support", NFormatText("Opens {0} in your mail client.", product_.mailAddress), NStdIcon::Mail,
-        WriteMail);
-    if (menu.ShowModal() != NModalValue::Ok) return;
-    NTellFailure(editor_, [&] { Run(static_cast<int>(menu.GetResult())); });
+        [this] { SendMail(); });
+    if (menu.ShowModal() == NModalValue::Ok) NTellFailure(editor_, commands[menu.GetResult()]);
 }
 
-void NMainMenu::Run(int command) {
-    switch (command) {
-        case ShowSettings:
-            return OpenBeside(settings_, product_.GetExchangePage());
-        case ShowMIDISettings:
-            return OpenBeside(midiSettings_);
-        case ShowStyle:
-            return ConfigureStyle();
-        case SetDefaultSize: {
-            const auto [width, height] = editor_.GetSize();
-            NPluginConfiguration::SetDefaultSize(plugin_.ProductName(), {width, height});
-            return Tell("Default editor size has successfuly been set.");
-        }
-        case ResetLook:
-            return ResetSizeAndStyle();
-        case SetDefaultSettings:
-            plugin_.SetDefaultSettingsToCurrent();
-            return Tell("Default settings have successfuly been set.");
-        case CheckForUpdates:
-            return FindUpdate();
-        case OpenHome:
-            return NOpenInBrowser(editor_, product_.webAddress + "/product.php?id=" + plugin_.ProductName());
-        case OpenTutorials:
-            return NOpenInBrowser(editor_, product_.webAddress + "/tutorials/");
-        case WriteNote:
-            return NContactSupport(editor_, product_.GetNoteService());
-        case WriteMail:
-            return SendMail();
-        default:
-            return ChangeMode(static_cast<NEditorMode>(command - SetMode));
-    }
+void NMainMenu::SetDefaultSize() const {
+    const auto [width, height] = editor_.GetSize();
+    NPluginConfiguration::SetDefaultSize(plugin_.ProductName(), {width, height});
+    Tell("Default editor size has successfuly been set.");
+}
+
+void NMainMenu::SetDefaultSettings() const {
+    plugin_.SetDefaultSettingsToCurrent();
+    Tell("Default settings have successfuly been set.");
 }
 
 /** The editor can be used meanwhile. */

@@ -37,26 +37,13 @@ public:
     void ShowMIDI(const NMIDIEvent& event);
 
 private:
-    enum Command {
-        ShowSettings,
-        ShowMIDISettings,
-        ShowStyle,
-        SetDefaultSize,
-        ResetLook,
-        SetDefaultSettings,
-        CheckForUpdates,
-        OpenHome,
-        OpenTutorials,
-        WriteNote,
-        WriteMail,
-        SetMode  // the first one
-    };
-    void Run(int command);
     template <class Window, class... Arguments>
     void OpenBeside(std::unique_ptr<Window>& window, const Arguments&... arguments);
     void Tell(const NString& message) const;
 
     void ConfigureStyle() const;
+    void SetDefaultSize() const;
+    void SetDefaultSettings() const;
     void ResetSizeAndStyle() const;
     NString GetNewestVersion(const NURL& page) const;
     void FindUpdate() const;

@@ -43,25 +43,31 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
       exchangePage_(std::move(exchangePage)) {
     savesChildrenState = false;
     NPanel& general = AddSection("general", NTranslate("General settings"));
-    exchange_ = &AddOption<&NSettingsWindow::OnExchangeChanged>(
-        general, "enableonlinepresetexchange", "Enable online preset exchange",
-        "This feature shares your presets and receives presets from other users.");
+    AddSwitch(general, Switch::OnlinePresetExchange, "enableonlinepresetexchange",
+              "Enable online preset exchange",
+              "This feature shares your presets and receives presets from other users.");
     auto& exchangeNow = general.Add<NButton>("onlinepresetexchangenow", NTranslate("Exchange now!"));
     exchangeNow.placement.ratio = {0, 0};
     exchangeNow.OnClick.Connect<&NSettingsWindow::ExchangeNow>(this);
     general.GetLayouts()[0]->AddControl(exchangeNow);
-    confirmations_ = &AddOption<&NSettingsWindow::OnConfirmationsChanged>(
-        general, "showconfirmations", "Show confirmations for destructive actions",
-        "Should a confirmation window be shown when reseting settings etc.?");
+    AddSwitch(general, Switch::ConfirmationEnabled, "showconfirmations",
+              "Show confirmations for destructive actions",
+              "Should a confirmation window be shown when reseting settings etc.?");
     highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged, ProcessingOption>(
         general, "hqupsampling", "High-quality upsampling",
         "Provides maximum quality when upsampling, but requires more CPU and induces latency.");
-    tabletMode_ = &AddOption<&NSettingsWindow::OnTabletModeChanged>(
-        general, "TabletMode", "Tablet mode",
-        "Enables better support for tablets at the expense of worse support for mouse.");
-    surround_ = &AddOption<&NSettingsWindow::OnSurroundChanged>(
-        general, "SurroundActivated", "Activate surround",
-        "You may disable surround for some older hosts, which do not support surround compliant plugins.");
+    AddSwitch(general, Switch::TabletMode, "TabletMode", "Tablet mode",
+              "Enables better support for tablets at the expense of worse support for mouse.",
+              [] { NWindows::Get().isTabletMode = NPluginConfiguration::Get(Switch::TabletMode); });
+    AddSwitch(
+        general, Switch::Surround, "SurroundActivated", "Activate surround",
+        "You may disable surround for some older hosts, which do not support surround compliant plugins.",
+        [this] {
+            NMessageDialogWindow::ShowInformation(
+                NTranslate("Please restart your host for the settings to take effect. You may also need to "
+                           "make your host rescan the plugins."),
+                this);
+        });
     AddChannelModes();
     AddProtections();
     Actualise();
@@ -82,6 +88,20 @@ NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NStri
     option.OnNotify.Connect<onChange>(this);
     section.AddLayout<NLayoutTop>().AddControl(option);
     return option;
+}
+
+/** When the choice cannot be saved, the box shows again what holds. */
+void NSettingsWindow::AddSwitch(NPanel& section, Switch choice, NString name, const NString& title,
+                                const NString& info, const std::function<void()>& onSaved) {
+    auto& box = section.Add<NCheckBoxWithInfo>(std::move(name), NTranslate(title), NTranslate(info));
+    section.AddLayout<NLayoutTop>().AddControl(box);
+    switches_.emplace_back(choice, &box);
+    box.OnNotify.Connect(*this, [=, this, &box] {
+        const bool isWanted = box.IsOn();
+        NTellFailure(*this, [&] { NPluginConfiguration::Set(choice, isWanted); });
+        box.BindState(NPluginConfiguration::Get(choice));
+        if (box.IsOn() == isWanted && onSaved) onSaved();
+    });
 }
 
 void NSettingsWindow::AddChannelModes() {
@@ -110,10 +130,7 @@ void NSettingsWindow::AddProtections() {
 }
 
 void NSettingsWindow::Actualise() {
-    exchange_->BindState(NPluginConfiguration::Get(Switch::OnlinePresetExchange));
-    confirmations_->BindState(NPluginConfiguration::Get(Switch::ConfirmationEnabled));
-    tabletMode_->BindState(NPluginConfiguration::Get(Switch::TabletMode));
-    surround_->BindState(NPluginConfiguration::Get(Switch::Surround));
+    for (const auto& [choice, box] : switches_) box->BindState(NPluginConfiguration::Get(choice));
 
     const NProcessingSettings settings = plugin_.GetProcessingSettings();
     highQuality_->BindState(settings.hasHighQualityUpsampling);
@@ -140,32 +157,6 @@ void NSettingsWindow::OnProtectionChanged() {
     plugin_.EditProcessingSettings([samples](auto& settings) { settings.interpolationStep = samples; });
 }
 
-/** Saves the choice of the user. When that fails, the box shows again what holds. */
-bool NSettingsWindow::Save(Switch choice, NCheckBox& box) {
-    const bool isWanted = box.IsOn();
-    NTellFailure(*this, [&] { NPluginConfiguration::Set(choice, isWanted); });
-    const bool holds = NPluginConfiguration::Get(choice);
-    box.SetState(holds ? NCheckBoxState::On : NCheckBoxState::Off);
-    return holds == isWanted;
-}
-
-void NSettingsWindow::OnExchangeChanged() { Save(Switch::OnlinePresetExchange, *exchange_); }
-
 void NSettingsWindow::ExchangeNow() { NExchangePresets(*this, *NMakePluginPresets(plugin_), exchangePage_); }
-
-void NSettingsWindow::OnConfirmationsChanged() { Save(Switch::ConfirmationEnabled, *confirmations_); }
-
-void NSettingsWindow::OnTabletModeChanged() {
-    Save(Switch::TabletMode, *tabletMode_);
-    NWindows::Get().isTabletMode = tabletMode_->IsOn();
-}
-
-void NSettingsWindow::OnSurroundChanged() {
-    if (!Save(Switch::Surround, *surround_)) return;
-    NMessageDialogWindow::ShowInformation(
-        NTranslate("Please restart your host for the settings to take effect. You may also need to make your "
-                   "host rescan the plugins."),
-        this);
-}
 
 void NSettingsWindow::ShowSurroundChannels() { NSurroundWindow(*this, plugin_).ShowModal(); }

@@ -23,15 +23,12 @@ private:
     NPanel& AddSection(NString name, const NString& caption);
     template <auto onChange, class Box = NCheckBoxWithInfo>
     NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info);
+    void AddSwitch(NPanel& section, Switch choice, NString name, const NString& title, const NString& info,
+                   const std::function<void()>& onSaved = {});
     void AddChannelModes();
     void AddProtections();
 
-    bool Save(Switch choice, NCheckBox& box);
-    void OnExchangeChanged();
     void ExchangeNow();
-    void OnConfirmationsChanged();
-    void OnTabletModeChanged();
-    void OnSurroundChanged();
     void OnUpsamplingChanged();
     void OnChannelModeChanged();
     void OnProtectionChanged();
@@ -40,10 +37,7 @@ private:
     NContainer& page_;
     NTarvikAudioEffectPlugin& plugin_;
     const NString exchangePage_;
-    NCheckBox* exchange_ = nullptr;
-    NCheckBox* confirmations_ = nullptr;
-    NCheckBox* tabletMode_ = nullptr;
-    NCheckBox* surround_ = nullptr;
+    std::vector<std::pair<Switch, NCheckBox*>> switches_;
     NCheckBox* highQuality_ = nullptr;
     std::vector<NCheckBox*> channelModes_;
     std::vector<NCheckBox*> protections_;

@@ -32,7 +32,10 @@ NSurroundWindow::NSurroundWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     for (int channel = 0; channel < NProcessingSettings::surroundChannelCount; ++channel) {
         const NString number = NString::FromInteger(channel + 1);
         auto& option = panel.Add<NCheckBox>("check" + number);
-        option.OnNotify.Connect<&NSurroundWindow::OnChannelChanged>(this);
+        option.OnNotify.Connect(*this, [this, channel, &option] {
+            const bool isOn = option.IsOn();
+            plugin_.EditProcessingSettings([=](auto& settings) { settings.surroundEnables[channel] = isOn; });
+        });
         channels_.push_back(&option);
         table.AddControl(option);
         addText(number);
@@ -45,11 +48,4 @@ void NSurroundWindow::Actualise() {
     const auto enables = plugin_.GetProcessingSettings().surroundEnables;
     for (std::size_t channel = 0; channel < channels_.size(); ++channel)
         channels_[channel]->BindState(bool{enables[channel]});
-}
-
-void NSurroundWindow::OnChannelChanged(const NOnNotifyParams& change) {
-    const auto box = std::ranges::find(channels_, change.source);
-    const auto channel = box - channels_.begin();
-    const bool isOn = (*box)->IsOn();
-    plugin_.EditProcessingSettings([=](auto& settings) { settings.surroundEnables[channel] = isOn; });
 }

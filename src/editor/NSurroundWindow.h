@@ -15,8 +15,6 @@ public:
     void Actualise() override;
 
 private:
-    void OnChannelChanged(const NOnNotifyParams& change);
-
     NTarvikAudioEffectPlugin& plugin_;
     std::vector<NCheckBox*> channels_;
 };

@@ -62,11 +62,11 @@ void NPresetWindow::AddFolderTree() {
     folders_.SetHelp(NHelpText("NPresetWindow", "Folders"));
     folders_.OnSelectionChange.Connect<&NPresetWindow::ShowPresets>(this);
     auto& row = folders_.AddLayout<NLayoutBottom>();
-    AddButton<&NPresetWindow::AddFolder>(folders_, row, "Add", NStdIcon::Add);
-    folderButtons_ = {&AddButton<&NPresetWindow::RenameFolder>(folders_, row, "Rename", NStdIcon::Process),
-                      &AddButton<&NPresetWindow::DeleteFolder>(folders_, row, "Delete", NStdIcon::Delete)};
-    AddButton<&NPresetWindow::ExportFolder>(folders_, row, "Export", NStdIcon::Save);
-    AddButton<&NPresetWindow::ImportFolder>(folders_, row, "Import", NStdIcon::Load);
+    AddButton(folders_, row, "Add", NStdIcon::Add, &NPresetWindow::AddFolder);
+    folderButtons_ = {&AddButton(folders_, row, "Rename", NStdIcon::Process, &NPresetWindow::RenameFolder),
+                      &AddButton(folders_, row, "Delete", NStdIcon::Delete, &NPresetWindow::DeleteFolder)};
+    AddButton(folders_, row, "Export", NStdIcon::Save, &NPresetWindow::ExportFolder);
+    AddButton(folders_, row, "Import", NStdIcon::Load, &NPresetWindow::ImportFolder);
 }
 
 void NPresetWindow::AddPresetList() {
@@ -74,27 +74,27 @@ void NPresetWindow::AddPresetList() {
     presets_.SetHelp(NHelpText("NPresetWindow", "Presets"));
     presets_.minimalClientSize = {150, 300};
     presets_.savesState = false;  // the current preset is selected each time
-    presets_.OnDoubleClick.Connect<&NPresetWindow::Do<&NPresetWindow::LoadPreset>>(this);
-    presets_.OnItemActivate.Connect<&NPresetWindow::Do<&NPresetWindow::LoadPreset>>(this);
+    presets_.OnDoubleClick.Connect(*this, [this] { Do(&NPresetWindow::LoadPreset); });
+    presets_.OnItemActivate.Connect(*this, [this] { Do(&NPresetWindow::LoadPreset); });
     auto& row = presets_.AddLayout<NLayoutBottom>();
-    NButton& load = AddButton<&NPresetWindow::LoadPreset>(presets_, row, "Load", NStdIcon::Load);
-    AddButton<&NPresetWindow::AddPreset>(presets_, row, "Add", NStdIcon::Add);
+    NButton& load = AddButton(presets_, row, "Load", NStdIcon::Load, &NPresetWindow::LoadPreset);
+    AddButton(presets_, row, "Add", NStdIcon::Add, &NPresetWindow::AddPreset);
     presetButtons_ = {&load,
-                      &AddButton<&NPresetWindow::ReplacePreset>(presets_, row, "Replace", NStdIcon::Process),
-                      &AddButton<&NPresetWindow::DeletePreset>(presets_, row, "Delete", NStdIcon::Delete)};
+                      &AddButton(presets_, row, "Replace", NStdIcon::Process, &NPresetWindow::ReplacePreset),
+                      &AddButton(presets_, row, "Delete", NStdIcon::Delete, &NPresetWindow::DeletePreset)};
 }
 
-template <void (NPresetWindow::*action)()>
-NButton& NPresetWindow::AddButton(NControl& parent, NLayout& row, const NString& caption, NStdIcon icon) {
+NButton& NPresetWindow::AddButton(NControl& parent, NLayout& row, const NString& caption, NStdIcon icon,
+                                  Action action) {
     auto& button =
         parent.Add<NButton>(caption.ToLower(), NContentData{.text = NTranslate(caption), .image = icon});
     button.isTabStop = false;  // the keyboard stays with the folders and presets
-    button.OnClick.Connect<&NPresetWindow::Do<action>>(this);
+    button.OnClick.Connect(*this, [this, action] { Do(action); });
     row.AddControl(button);
     return button;
 }
 
-template <void (NPresetWindow::*action)()> void NPresetWindow::Do() {
+void NPresetWindow::Do(Action action) {
     NTellFailure(*this, [&] { (this->*action)(); });
 }
 

@@ -31,10 +31,10 @@ private:
     void ShowProblem();
     void AddFolderTree();
     void AddPresetList();
-    template <void (NPresetWindow::*action)()>
-    NButton& AddButton(NControl& parent, NLayout& row, const NString& caption, NStdIcon icon);
+    using Action = void (NPresetWindow::*)();
+    NButton& AddButton(NControl& parent, NLayout& row, const NString& caption, NStdIcon icon, Action action);
     /** Tells the user when it fails. */
-    template <void (NPresetWindow::*action)()> void Do();
+    void Do(Action action);
 
     void AddFolder();
     void RenameFolder();
