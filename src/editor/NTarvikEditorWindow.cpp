@@ -75,7 +75,8 @@ static void ActualiseOwnedWindows(const NWindow& window) {
 }
 
 void NTarvikEditorWindow::ShowParameter(int index) {
-    if (!parameters_->ShowParameter(index)) ActualiseOwnedWindows(*this);
+    parameters_->ShowParameter(index);
+    ActualiseOwnedWindows(*this);
 }
 
 void NTarvikEditorWindow::ShowAll() {
