@@ -73,5 +73,7 @@ bool NHostedEditor::ProcessKey(char16_t character, int hostKey, bool isDown) {
             if (window->DispatchEvent(event)) *isUsed = true;
         });
     }
+    if (!isDown) return usedKeys_.erase({character, hostKey}) > 0;
+    if (*isUsed) usedKeys_.insert({character, hostKey});
     return *isUsed;
 }

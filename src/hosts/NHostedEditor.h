@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 
 #include "hosts/NProduct.h"
 
@@ -38,4 +39,5 @@ private:
 
     NTarvikAudioEffectPlugin& plugin_;
     std::unique_ptr<NEditorWindow> window_;
+    std::set<std::pair<char16_t, int>> usedKeys_;  // whose releases are the editor's, too
 };

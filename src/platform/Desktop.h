@@ -72,8 +72,7 @@ public:
     void MouseLeft(NWindowId window);
     void ButtonChanged(const MouseReport& mouse, int button, bool isDown);
     void WheelTurned(const MouseReport& mouse, int notches);
-    void KeyChanged(NWindowId window, int key, const NHostKey& hostKey, bool isDown,
-                    std::u16string_view text);
+    void KeyChanged(NWindowId window, NKeyEvent event, std::u16string_view text);
     void FocusChanged(NWindowId window, bool hasFocus);
     void PlaceChanged(NWindowId window, const NRect& place);
     void FilesDropped(NWindowId window, NStringList files);

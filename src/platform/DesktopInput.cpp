@@ -102,18 +102,16 @@ bool Desktop::IsRepeated(std::uint8_t keyCode, bool isDown) {
     return isDown && before.code == keyCode && now - before.timeMs < longestPauseMs;
 }
 
-void Desktop::KeyChanged(NWindowId window, int key, const NHostKey& hostKey, bool isDown,
-                         std::u16string_view text) {
-    const bool isRepeated = IsRepeated(hostKey.code, isDown);
+void Desktop::KeyChanged(NWindowId window, NKeyEvent event, std::u16string_view text) {
+    event.isRepeated = IsRepeated(event.hostKey.code, event.type == NKeyEvent::Down);
     if (window == NWindowId::None) return;
-    events.Add(window, NKeyEvent{.type = isDown ? NKeyEvent::Down : NKeyEvent::Up,
-                                 .key = key,
-                                 .hostKey = hostKey,
-                                 .isRepeated = isRepeated});
+    events.Add(window, event);
     for (const char16_t unit : text) {
         const bool isControlCharacter = unit < u' ' || unit == 127;
         if (!isControlCharacter)
-            events.Add(window, NKeyEvent{.type = NKeyEvent::Character, .character = unit});
+            events.Add(
+                window,
+                NKeyEvent{.type = NKeyEvent::Character, .character = unit, .inputState = event.inputState});
     }
 }
 

@@ -63,7 +63,12 @@ static std::uint8_t FlagOf(int key) {
 void MemoryScreen::ChangeKey(int key, bool isDown, std::u16string_view text) {
     sleptMs_ = 0;
     Desktop& desktop = Desktop::Get();
-    desktop.KeyChanged(desktop.focus, key, {.code = static_cast<std::uint8_t>(key)}, isDown, text);
+    desktop.KeyChanged(desktop.focus,
+                       {.type = isDown ? NKeyEvent::Down : NKeyEvent::Up,
+                        .key = key,
+                        .inputState = pointer_.held,
+                        .hostKey = {.code = static_cast<std::uint8_t>(key)}},
+                       text);
     if (isDown) {
         pointer_.held |= FlagOf(key);
     } else {

@@ -32,8 +32,9 @@ struct NKeyEvent {
     enum Type { Down, Up, Character };
 
     Type type;
-    int key = 0;             // NKey
-    char16_t character = 0;  // a UTF-16 unit of typed text
+    int key = 0;                  // NKey
+    char16_t character = 0;       // a UTF-16 unit of typed text
+    std::uint8_t inputState = 0;  // NInputState
     NHostKey hostKey = {};
     bool isRepeated = false;  // it has been held down since before
 };

@@ -117,8 +117,12 @@ void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
     const bool isKeptFromHost = IsSent(event) || keyGrabs_.IsOfDrag(key);
     const NWindowId editor = keyGrabs_.FindEditor(change);
     Desktop& desktop = Desktop::Get();
-    desktop.KeyChanged(editor == NWindowId::None ? desktop.focus : editor, key,
-                       {change.detail, isKeptFromHost, change.state}, isDown, text);
+    desktop.KeyChanged(editor == NWindowId::None ? desktop.focus : editor,
+                       {.type = isDown ? NKeyEvent::Down : NKeyEvent::Up,
+                        .key = key,
+                        .inputState = GetHeld(change.state),
+                        .hostKey = {change.detail, isKeptFromHost, change.state}},
+                       text);
 }
 
 /** An editor in a host is watched from here on: before it was seen, the host may still move it about. */

@@ -70,7 +70,7 @@ bool NCheckBox::ProcessEvent(const NSystemEvent& event) {
         if (!event.isRepeated) Toggle();
         return true;
     }
-    return event.IsKeyUp(NKey::Enter) || NControlContent::ProcessEvent(event);
+    return NControlContent::ProcessEvent(event);
 }
 
 int NCheckBox::GetBoxSize() const { return GetStyle().GetMetric(NStdMetric::CheckBoxIconSize); }

@@ -26,9 +26,8 @@ void NComboEdit::TakeChosenText() {
 }
 
 bool NComboEdit::ProcessEvent(const NSystemEvent& event) {
-    const bool isKey = event.type == NSystemEvent::KeyDown || event.type == NSystemEvent::KeyUp;
-    if (!isKey || (event.key != NKey::Up && event.key != NKey::Down)) return NEdit::ProcessEvent(event);
-    if (event.type == NSystemEvent::KeyDown) ShowMenu();
+    if (!event.IsKeyDown(NKey::Up) && !event.IsKeyDown(NKey::Down)) return NEdit::ProcessEvent(event);
+    ShowMenu();
     return true;
 }
 

@@ -48,7 +48,6 @@ bool NControlValue::ProcessEvent(const NSystemEvent& event) {
             Increment(GetTarget(event), handling_.stepsPerNotch * NWheelSteps(event));
             return true;
         case NSystemEvent::KeyDown:
-        case NSystemEvent::KeyUp:
             if (ProcessKey(event)) return true;
             break;
         default:
@@ -96,27 +95,26 @@ void NControlValue::EndPress(const NSystemEvent& event) {
 }
 
 bool NControlValue::ProcessKey(const NSystemEvent& event) {
-    const bool isDown = event.type == NSystemEvent::KeyDown;
     NValue& value = GetTarget(event);
     switch (event.key) {
         case NKey::Escape:
         case NKey::Backspace:
             if (!handling_.restoresOnEscape || !IsDragging()) return false;
-            if (isDown) SetNormalized(*drag_->value, drag_->before);
+            SetNormalized(*drag_->value, drag_->before);
             return true;
         case NKey::Home:
-            if (isDown) SetNormalized(value, 0);
+            SetNormalized(value, 0);
             return true;
         case NKey::End:
-            if (isDown) SetNormalized(value, 1);
+            SetNormalized(value, 1);
             return true;
         case NKey::Left:
         case NKey::Down:
-            if (isDown) Increment(value, -1);
+            Increment(value, -1);
             return true;
         case NKey::Right:
         case NKey::Up:
-            if (isDown) Increment(value, 1);
+            Increment(value, 1);
             return true;
         default:
             return false;

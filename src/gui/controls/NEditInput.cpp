@@ -41,7 +41,6 @@ bool NEdit::ProcessEvent(const NSystemEvent& event) {
             ShowCaret(false);
             break;
         case NSystemEvent::KeyDown:
-        case NSystemEvent::KeyUp:
             if (ProcessKey(event)) return true;
             break;
         case NSystemEvent::Character:
@@ -60,11 +59,9 @@ void NEdit::ShowCaret(bool isShown) {
     InvalidateRectangle(GetCaretRectangle());
 }
 
-/** The edit uses the release of each key that it uses. */
 bool NEdit::ProcessKey(const NSystemEvent& event) {
-    const bool isDown = event.type == NSystemEvent::KeyDown;
     if (const auto target = GetTargetOfKey(event)) {
-        if (isDown) MoveCaret(*target, event.Holds(NInputState::Shift));
+        MoveCaret(*target, event.Holds(NInputState::Shift));
         return true;
     }
 
@@ -87,11 +84,11 @@ bool NEdit::ProcessKey(const NSystemEvent& event) {
                         (event.Holds(NInputState::Control) ? Control : 0) | (usesClipboard ? Clipboard : 0);
     for (const auto& [key, conditions, run] : commands) {
         if (key != event.key || (conditions & ~holding)) continue;
-        if (isDown) run(*this);
+        run(*this);
         return true;
     }
     if (isReadOnly_) return false;
-    if (event.IsKeyDown(NKey::Enter)) return OnEnter.Post({.source = this});
+    if (event.key == NKey::Enter) return OnEnter.Post({.source = this});
     // What types a character is no shortcut of the window.
     return event.key == NKey::Space || (event.key >= '0' && event.key <= '9') ||
            (event.key >= 'A' && event.key <= 'Z');

@@ -85,11 +85,8 @@ int NSelector::FindItem(NPoint position) const {
 }
 
 bool NSelector::ProcessEvent(const NSystemEvent& event) {
-    const bool isKeyDown = event.type == NSystemEvent::KeyDown;
-    const bool isArrow = (isKeyDown || event.type == NSystemEvent::KeyUp) &&
-                         (event.key == NKey::Left || event.key == NKey::Right);
-    if (isArrow) {
-        if (isKeyDown) Select(event.key == NKey::Left ? GetSelected() - 1 : GetSelected() + 1);
+    if (event.IsKeyDown(NKey::Left) || event.IsKeyDown(NKey::Right)) {
+        Select(event.key == NKey::Left ? GetSelected() - 1 : GetSelected() + 1);
         return true;
     }
     switch (event.type) {

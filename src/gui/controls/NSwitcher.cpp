@@ -32,14 +32,12 @@ void NSwitcher::Step(int steps) {
 
 bool NSwitcher::ProcessEvent(const NSystemEvent& event) {
     if (!GetValue()) return NControlContent::ProcessEvent(event);
-    const bool isDown = event.type == NSystemEvent::KeyDown;
-    const bool isKey = isDown || event.type == NSystemEvent::KeyUp;
-    if (isKey && (event.key == NKey::Up || event.key == NKey::Down)) {
-        if (isDown) Step(event.key == NKey::Up ? 1 : -1);
+    if (event.IsKeyDown(NKey::Up) || event.IsKeyDown(NKey::Down)) {
+        Step(event.key == NKey::Up ? 1 : -1);
         return true;
     }
-    if (isKey && event.key == NKey::Enter && HasSteps()) {
-        if (isDown && !event.isRepeated) ShowValueMenu();
+    if (event.IsKeyDown(NKey::Enter) && HasSteps()) {
+        if (!event.isRepeated) ShowValueMenu();
         return true;
     }
     if (event.type == NSystemEvent::LeftUp && HasSteps() &&

@@ -186,10 +186,8 @@ bool NTabSet::ProcessEvent(const NSystemEvent& event) {
             SetHovered(-1);
             break;
         case NSystemEvent::KeyDown:
-        case NSystemEvent::KeyUp:
             if (event.key != NKey::Left && event.key != NKey::Right) break;
-            if (event.type == NSystemEvent::KeyDown)
-                Select(GetSelected() + (event.key == NKey::Left ? -1 : 1));
+            Select(GetSelected() + (event.key == NKey::Left ? -1 : 1));
             return true;
         default:
             break;

@@ -104,10 +104,6 @@ bool NControl::FinishEvent(const NSystemEvent& event) {
 }
 
 bool NControl::PostShortcut(const NSystemEvent& event, bool isPreview) {
-    if (event.type == NSystemEvent::KeyUp) {
-        return OnKeyboardShortcut.HasShortcut(static_cast<std::uint32_t>(event.key), event.inputState,
-                                              isPreview);
-    }
     if (event.type != NSystemEvent::KeyDown) return false;
     return OnKeyboardShortcut.Post({.source = this,
                                     .key = static_cast<std::uint32_t>(event.key),
@@ -123,23 +119,22 @@ bool NControl::PreviewEvent(const NSystemEvent& event) {
 }
 
 bool NControl::ProcessEvent(const NSystemEvent& event) {
-    if (event.type != NSystemEvent::KeyDown && event.type != NSystemEvent::KeyUp) return false;
-    const bool isDown = event.type == NSystemEvent::KeyDown;
+    if (event.type != NSystemEvent::KeyDown) return false;
     switch (event.key) {
         case NKey::Tab:
-            if (isDown) MoveFocus(event.Holds(NInputState::Shift) ? -1 : 1);
+            MoveFocus(event.Holds(NInputState::Shift) ? -1 : 1);
             return true;
         case NKey::Left:
         case NKey::Up:
-            if (isDown) MoveFocusBack();
+            MoveFocusBack();
             return true;
         case NKey::Right:
         case NKey::Down:
-            if (isDown) MoveFocusAway();
+            MoveFocusAway();
             return true;
         case NKey::Escape:
             if (!window_.closesOnEscape) return false;
-            if (isDown && !event.isRepeated) window_.RequestClose();  // one window, however long it is held
+            if (!event.isRepeated) window_.RequestClose();  // one window, however long it is held
             return true;
         default:
             return false;

@@ -65,7 +65,7 @@ bool NWindow::Handle(const NKeyEvent& event) {
                                                    NSystemEvent::Character};
     return DispatchEvent({.type = types[event.type],
                           .position = GetMousePosition(),
-                          .inputState = NWindows::Get().GetWindowSystem().GetInputState(),
+                          .inputState = event.inputState,
                           .key = event.key,
                           .isRepeated = event.isRepeated,
                           .character = event.character});

@@ -115,7 +115,7 @@ bool NGraphEditor::ProcessUnusedEvent(const NSystemEvent& event) {
         return true;
     }
     if (event.type == NSystemEvent::Character) return ZoomByDigit(event.character);
-    if (event.type != NSystemEvent::KeyDown && event.type != NSystemEvent::KeyUp) return false;
+    if (event.type != NSystemEvent::KeyDown) return false;
 
     struct Arrow {
         int key;
@@ -128,7 +128,7 @@ bool NGraphEditor::ProcessUnusedEvent(const NSystemEvent& event) {
                             {NKey::Down, zoomerY_, &NZoomer::ScrollForward}};
     for (const auto& [key, zoomer, scroll] : arrows) {
         if (event.key != key) continue;
-        if (event.type == NSystemEvent::KeyDown) (zoomer.*scroll)();
+        (zoomer.*scroll)();
         Invalidate();
         return true;
     }

@@ -17,8 +17,6 @@ bool NListBox::ProcessEvent(const NSystemEvent& event) {
             return true;
         case NSystemEvent::KeyDown:
             return ProcessKey(event) || NRowControl::ProcessEvent(event);
-        case NSystemEvent::KeyUp:
-            return GetTargetOfKey(event.key) || NRowControl::ProcessEvent(event);
         default:
             return NRowControl::ProcessEvent(event);
     }

@@ -98,7 +98,6 @@ bool NScrollBar::ProcessEvent(const NSystemEvent& event) {
             Roll(event.wheelDelta);
             return true;
         case NSystemEvent::KeyDown:
-        case NSystemEvent::KeyUp:
             if (ProcessKey(event)) return true;
             break;
         default:
@@ -109,7 +108,7 @@ bool NScrollBar::ProcessEvent(const NSystemEvent& event) {
 
 bool NScrollBar::ProcessKey(const NSystemEvent& event) {
     const std::optional<std::int64_t> target = GetTargetOfKey(event.key);
-    if (target && event.type == NSystemEvent::KeyDown) MoveTo(*target);
+    if (target) MoveTo(*target);
     return target.has_value();
 }
 

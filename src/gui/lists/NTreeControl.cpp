@@ -143,8 +143,6 @@ bool NTreeControl::ProcessEvent(const NSystemEvent& event) {
             return true;
         case NSystemEvent::KeyDown:
             return ProcessKey(event.key) || NRowControl::ProcessEvent(event);
-        case NSystemEvent::KeyUp:
-            return GetTargetOfKey(event.key) || NRowControl::ProcessEvent(event);
         default:
             return NRowControl::ProcessEvent(event);
     }

@@ -390,3 +390,16 @@ INSTANTIATE_TEST_SUITE_P(, NEditRandomTest,
                          testing::Values("<edit/>", R"(<edit showchar="*"/>)",
                                          R"(<edit multiline="1" wraplines="0"/>)",
                                          R"(<edit multiline="1"/>)"));
+
+TEST_F(NEditTest, ShortcutsCountWhenTheyWereTyped) {
+    auto& edit = AddEdit("Threshold");
+    Show();
+    edit.TakeFocus();
+    Pump();
+    screen.PressKey(NKey::Control);
+    screen.PressKey('A');
+    screen.ReleaseKey('A');
+    screen.ReleaseKey(NKey::Control);
+    Pump();
+    EXPECT_EQ(edit.GetSelection().count, 9);
+}
