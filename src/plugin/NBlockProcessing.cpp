@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "vector/FloatRoutines.h"
+#include "vector/VectorArrays.h"
+
 using enum NChannelMode;
 
 /**
@@ -18,22 +21,10 @@ static void CopySound(float* exact, float* forEffect, const float* source, int c
     }
 }
 
-static void Add(float* destination, const float* source, int count) {
-    for (int i = 0; i < count; ++i) destination[i] += source[i];
-}
-
-static void Subtract(float* destination, const float* source, int count) {
-    for (int i = 0; i < count; ++i) destination[i] -= source[i];
-}
-
 static void Limit(float* samples, int count, double limit) {
     if (limit < 0) return;
     const auto highest = static_cast<float>(limit);
     for (int i = 0; i < count; ++i) samples[i] = std::clamp(samples[i], -highest, highest);
-}
-
-static void Invert(float* samples, int count) {
-    for (int i = 0; i < count; ++i) samples[i] = -samples[i];
 }
 
 /** Left and right become mid and side; with a scale of 1, they become left and right again. */
@@ -185,7 +176,7 @@ void NBlockProcessing::WriteOutput(const NAudioBlock& block, int channel, int st
     if (block.isReplacing)
         std::copy_n(source.data(), count, destination);
     else
-        Add(destination, source.data(), count);
+        NVectorAddFloatInPlace(destination, source.data(), count);
 }
 
 auto NBlockProcessing::GetSamples(Samples Channel::*samples) -> std::array<float*, NAudioBlock::groupStride> {
@@ -202,7 +193,7 @@ void NBlockProcessing::ProcessChannels(int count) {
     for (int group = 0; isPair && group < groupCount_; ++group) {
         float *left = ChannelAt(group, 0).EffectInput(), *right = ChannelAt(group, 1).EffectInput();
         if (HasMidAndSide(mode)) SumAndDifference(left, right, count, 0.5);
-        if (mode == LeftAndInvertedRight) Invert(right, count);
+        if (mode == LeftAndInvertedRight) NScaleFloats(right, count, -1);
     }
 
     ProcessSegments(count);
@@ -211,7 +202,7 @@ void NBlockProcessing::ProcessChannels(int count) {
         float *input = channels_[channel].EffectInput(), *output = channels_[channel].EffectOutput();
         channels_[channel].effectDelay.Process(input, input, count);
         if (!isProcessed_[channel]) std::copy_n(input, count, output);
-        if (auditionsDifference) Subtract(output, input, count);
+        if (auditionsDifference) NVectorSubtractFloatInPlace(output, input, count);
     }
     if (isPair && HasMidAndSide(mode))
         SumAndDifference(ChannelAt(0, 0).EffectOutput(), ChannelAt(0, 1).EffectOutput(), count, 1);
