@@ -42,6 +42,11 @@ def read_xml(path):
 def read_definition(path):
     """The definition as the library reads it, and the sheet for each of its elements "pictures"."""
     definition = read_xml(path)
+    resources = definition.find('resources')
+    for files in resources.findall('files'):  # each becomes a resource of its name
+        resources.remove(files)
+        for file in sorted(Path(path).parent.glob(files.get('like'))):
+            ElementTree.SubElement(resources, 'resource', id=file.stem, file=file.name)
     for entry in definition.iterfind('resources/resource[@file]'):
         source = Path(path).parent / entry.get('file')
         if source.exists():  # otherwise the build has made it
