@@ -2,8 +2,8 @@
 #include "editor/NCompressorEditor.h"
 #include "editor/NEditorModule.h"
 #include "editor/NTarvikEditorWindow.h"
-#include "embedded/NEmbeddedPackage.h"
 #include "hosts/NProduct.h"
+#include "presets/NCompressorPresets.h"
 
 static std::unique_ptr<NEditorWindow> MakeEditor(NTarvikAudioEffectPlugin& plugin) {
     static_cast<NEditorModule&>(*NEnsureModule()).CreateWindows();
@@ -24,5 +24,5 @@ const NProduct product = {.name = "NBrevane",
                           .makeEditor = MakeEditor};
 
 std::unique_ptr<NModule> NCreateModuleInstance() {
-    return std::make_unique<NEditorModule>(NEmbeddedPackage());
+    return std::make_unique<NEditorModule>(NCompressorPresets());
 }

@@ -1,13 +1,13 @@
 #include "tests/hosts/TestEditor.h"
 
-#include "embedded/NEmbeddedPackage.h"
 #include "module/ModuleEntry.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
+#include "presets/NCompressorPresets.h"
 #include "tests/gui/TestStyle.h"
 
 class TestEditorModule final : public NEditorModule {
 public:
-    TestEditorModule() : NEditorModule(NEmbeddedPackage()) {}
+    TestEditorModule() : NEditorModule(NCompressorPresets()) {}
 
 private:
     std::unique_ptr<NStyle> MakeStyle() override { return std::make_unique<TestStyle>(); }
