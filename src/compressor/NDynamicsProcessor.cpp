@@ -1,5 +1,6 @@
 #include "compressor/NDynamicsProcessor.h"
 
+#include "vector/FloatEnvironment.h"
 #include "vector/FloatRoutines.h"
 #include "vector/VectorArrays.h"
 #include "vector/VectorMath.h"
@@ -35,6 +36,7 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
                      .isTrueRMS = options.isTrueRMS});
     if (settings.curve) {
         curve_ = *settings.curve;
+        kneeStart_ = -HUGE_VALF;
     } else {
         SetCurve(settings);
     }
@@ -82,6 +84,8 @@ void NDynamicsProcessor::SetCurve(const Settings& settings) {
     if (end < top) add(end, outputAtEnd, settings.knee);
     add(top, outputAtEnd + top - end, 0);
     curve_.Prepare(curvePoints_);
+    const double room = NEnvelope::GetCornerRoom(curvePoints_.points, 1).first;
+    kneeStart_ = static_cast<float>(threshold * toLogarithm - settings.knee * room);
 }
 
 void NDynamicsProcessor::Process(const float* const* inputs, float* const* outputs,
@@ -110,7 +114,8 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     constexpr float highestPower = 1e10f;  // +100 dB, which an equalizer may exceed
     const NSideChainFilter& sideChain = options.sideChain;
     const bool isFiltered = sideChain.ChangesSound() || options.playsSideChain;
-    Piece sum = {};
+    Piece sum;
+    std::fill_n(sum.data(), count, 0.0f);
     for (Channel& channel : channels_) {
         const float* key = *keys++ + start;
         channel.sideChain.FollowSwitches(sideChain);
@@ -136,15 +141,20 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
 
 /** The gains take the place of the powers. */
 void NDynamicsProcessor::ComputeGains(Channel& channel, int count) {
+    const NFloatEnvironment environment;  // else each vector function changes it and back
     float* const gains = channel.gains.data();
-    Piece levels;
     detector_.Process(channel.detector, gains, count, NLevelScale::Logarithm);
-    std::copy_n(gains, count, levels.data());
     float highest;
-    NVectorMaxFloat(&highest, levels.data(), count);
+    NVectorMaxFloat(&highest, gains, count);
     channel.highestLevel = std::max(channel.highestLevel, highest);
-    channel.level = levels[count - 1];
+    channel.level = gains[count - 1];
+    if (highest <= kneeStart_) {
+        std::fill_n(gains, count, wet_ + dry_);
+        return;
+    }
 
+    Piece levels;
+    std::copy_n(gains, count, levels.data());
     curve_.Map(gains, count);
     for (int i = 0; i < count; ++i) gains[i] -= levels[i];
     NVectorExpFloat(gains, gains, count);

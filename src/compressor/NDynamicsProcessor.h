@@ -114,6 +114,7 @@ private:
     NEnvelope curvePoints_;
     NTransferCurve curve_;
     NTransferCurve meterCurve_;
+    float kneeStart_ = 0;  // up to this level, the curve changes nothing
     float inputPower_ = 1, wet_ = 1, dry_ = 0;
     float glideFading_ = 0;
 };

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "core/NException.h"
+#include "vector/VectorReductions.h"
 
 using Type = NEnvelopePointType;
 
@@ -214,17 +215,13 @@ template void NEnvelopeComputer::Compute(float* destination, double x, double st
 template void NEnvelopeComputer::Compute(double* destination, double x, double step, int count);
 
 void NEnvelopeComputer::Map(float* positions, int count) {
-    for (int i = 0; i < count;) {
-        const Segment& segment = Find(positions[i]);
-        const double begin = index_ > 0 ? segments_[index_ - 1].end : -endless;
-        int end = i + 1;
-        while (end < count && positions[end] >= begin && positions[end] < segment.end) ++end;
-
-        const double scale = 1 / segment.length;
-        const auto map = [&](const auto& shape) {
-            for (; i < end; ++i)
-                positions[i] = static_cast<float>(shape((positions[i] - segment.start) * scale));
-        };
-        std::visit(map, segment.curve);
-    }
+    float lowest = 0, highest = 0;
+    NVectorMinMaxFloat(&lowest, &highest, positions, count);
+    const Segment& segment = Find(lowest);
+    const auto map = [&, scale = 1 / segment.length](const auto& shape) {
+        for (int i = 0; i < count; ++i)
+            positions[i] = static_cast<float>(shape((positions[i] - segment.start) * scale));
+    };
+    if (highest < segment.end) return std::visit(map, segment.curve);  // one mostly holds them all
+    for (int i = 0; i < count; ++i) positions[i] = static_cast<float>(GetValue(positions[i]));
 }
