@@ -13,7 +13,7 @@ void ReadHeader(NStream& stream) {
     const bool isForm = header.TakeName() == "FORM";
     header.Skip(4);
     if (!isForm || header.TakeName() != "AIFF")
-        throw NInvalidContents("The stream is not an AIFF standard file.");
+        throw NInvalidContents("The stream is not a standard AIFF file.");
 }
 
 /** A number with a sign bit, 15 bits of exponent and 64 of mantissa, rounded. */

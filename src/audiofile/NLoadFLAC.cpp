@@ -14,16 +14,16 @@ class NFLACReader {
 public:
     explicit NFLACReader(NStream& stream)
         : stream_(stream), decoder_(FLAC__stream_decoder_new(), &FLAC__stream_decoder_delete) {
-        if (!decoder_) throw NException("Error allocating flac decoder.");
+        if (!decoder_) throw NException("Error allocating the FLAC decoder.");
         const auto status = FLAC__stream_decoder_init_stream(
             decoder_.get(), OnRead, nullptr, nullptr, nullptr, nullptr, OnFrame, OnMetadata, OnError, this);
         if (status != FLAC__STREAM_DECODER_INIT_STATUS_OK)
-            throw NException("Error initializing flac decoder.");
+            throw NException("Error initializing the FLAC decoder.");
     }
 
     NAudioSampleData Read() {
         const bool isRead = FLAC__stream_decoder_process_until_end_of_stream(decoder_.get());
-        if (!isRead || !isSupported_) throw NException("Could not load flac file.");
+        if (!isRead || !isSupported_) throw NException("Could not load the FLAC file.");
         return std::move(sound_);
     }
 

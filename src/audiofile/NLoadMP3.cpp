@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    [[noreturn]] static void ThrowError() { throw NInvalidContents("Error decompressing MPEG stream."); }
+    [[noreturn]] static void ThrowError() { throw NInvalidContents("Error decompressing the MPEG stream."); }
 
     void Start() {
         long sampleRate = 0;
@@ -70,7 +70,7 @@ bool IsFrameHeader(NBytes bytes) {
 NAudioSampleData Decode(NStream& stream) {
     std::array<std::uint8_t, 1 << 14> buffer;
     NBytes piece = stream.ReadFully(buffer);
-    if (!IsFrameHeader(piece)) throw NInvalidContents("Error initializing MPEG decoder.");
+    if (!IsFrameHeader(piece)) throw NInvalidContents("Error initializing the MPEG decoder.");
 
     NMPEGDecoder decoder;
     while (!piece.empty() && decoder.Decode(piece)) piece = stream.Read(buffer);
@@ -81,7 +81,7 @@ NAudioSampleData Decode(NStream& stream) {
 NAudioSampleData DecodeWAV(NStream& stream) {
     stream.Seek(12);
     for (;;) {
-        NFieldReader<std::endian::little> chunk(stream, 8, "Invalid MPEG header in WAVe file.");
+        NFieldReader<std::endian::little> chunk(stream, 8, "Invalid MPEG header in the WAVE file.");
         const bool isData = chunk.TakeName() == "data";
         const std::int64_t size = chunk.Take<std::uint32_t>();
         if (isData) {
@@ -113,7 +113,7 @@ std::int64_t SearchFrame(NStream& stream) {
 }  // namespace
 
 NAudioSampleData NLoadMP3(NStream& stream) {
-    NFieldReader<std::endian::big> start(stream, 10, "Error initializing MPEG decoder.");
+    NFieldReader<std::endian::big> start(stream, 10, "Error initializing the MPEG decoder.");
     const std::string_view name = start.TakeName();
     if (name == "RIFF") return DecodeWAV(stream);
     if (name == std::string_view("\0\0\1\xBA", 4)) return DecodeSystemStream(stream);

@@ -25,10 +25,10 @@ public:
 
 private:
     void ReadHeader() {
-        Fields header(stream_, 12, "No WAVe header found.");
-        if (header.TakeName() != "RIFF") throw NInvalidContents("The stream is not a RIFF standard file.");
+        Fields header(stream_, 12, "No WAVE header found.");
+        if (header.TakeName() != "RIFF") throw NInvalidContents("The stream is not a standard RIFF file.");
         header.Skip(4);
-        if (header.TakeName() != "WAVE") throw NInvalidContents("Note a WAVe file.");
+        if (header.TakeName() != "WAVE") throw NInvalidContents("Not a WAVE file.");
     }
 
     void ReadFormat() {
@@ -38,8 +38,7 @@ private:
         Fields fields(stream_, 4 + fieldsSize, "No format chunk found.");
         const std::int64_t size = fields.Take<std::int32_t>();
         const auto tag = fields.Take<std::uint16_t>();
-        if (tag != Integers && tag != Floats)
-            throw NInvalidContents("Invalid WAVe file format tag contents.");
+        if (tag != Integers && tag != Floats) throw NInvalidContents("Invalid format tag in the WAVE file.");
         format_.isFloat = tag == Floats;
         format_.channels = fields.Take<std::int16_t>();
         sampleRate_ = fields.Take<std::uint32_t>();
@@ -50,12 +49,12 @@ private:
     }
 
     void SkipUnknown() {
-        Fields fields(stream_, 4, "No unknown chunk length found.");
+        Fields fields(stream_, 4, "An unknown chunk has no length.");
         fields.SkipChunk(fields.Take<std::int32_t>());
     }
 
     NAudioSampleData ReadSamples() {
-        const auto size = Fields(stream_, 4, "No data chunk length found.").Take<std::int32_t>();
+        const auto size = Fields(stream_, 4, "The data chunk has no length.").Take<std::int32_t>();
         if (size < 1) throw NInvalidContents("Invalid data chunk length.");
         if (!hasFormat_) throw NInvalidContents("No format chunk found.");
         return NReadPCM(stream_, size, format_, sampleRate_, "Could not load WAV samples.");

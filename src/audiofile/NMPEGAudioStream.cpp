@@ -5,7 +5,7 @@
 #include "core/NInvalidContents.h"
 
 NMPEGAudioStream::NMPEGAudioStream(NStream& system) : system_(system) {
-    if (!FindPacket()) throw NInvalidContents("MPEG stream header error.");
+    if (!FindPacket()) throw NInvalidContents("Invalid header in the MPEG stream.");
 }
 
 NWritableBytes NMPEGAudioStream::Read(NWritableBytes buffer) {

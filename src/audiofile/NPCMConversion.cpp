@@ -52,7 +52,7 @@ template <std::endian byteOrder> Converter FindIntegerConverter(int bits) {
         case 32:
             return ConvertChannel<Integer<32, byteOrder>>;
         default:
-            throw NException("Invalid source bitrate.");
+            throw NException("Invalid number of bits per sample.");
     }
 }
 

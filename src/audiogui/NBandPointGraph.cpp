@@ -263,13 +263,12 @@ std::optional<NStdCursor> NBandPointGraph::GetCursor(NPoint position) const {
 
 std::span<const char* const> NBandPointGraph::GetHelpItems() const {
     static constexpr const char* items[] = {
-        "<control>Left mouse button</control> can be used to drag a <i>point</i> or <i>point width</i>. "
-        "Hold <control>Ctrl</control> for more accuracy. Hold <control>Shift</control> to keep X "
-        "coordinate and move just with Y. Hold <control>Alt</control> to keep Y coordinate and move just "
-        "with X.",
-        "<control>Left mouse button double-click</control> enables or disables the point.",
-        "<control>Mouse wheel</control> modifies a <i>point width</i>. Hold <control>Ctrl</control> for more "
-        "accuracy.",
+        "<control>Left mouse button</control> drags a <i>point</i> or its <i>width</i>. Hold "
+        "<control>Ctrl</control> for more accuracy, <control>Shift</control> to move only up and down, or "
+        "<control>Alt</control> to move only left and right.",
+        "<control>Double-click with the left mouse button</control> enables or disables the point.",
+        "<control>Mouse wheel</control> changes the <i>width of a point</i>. Hold <control>Ctrl</control> "
+        "for more accuracy.",
         "<control>Right mouse button</control> can be used to change filter type of a band."};
     return items;
 }

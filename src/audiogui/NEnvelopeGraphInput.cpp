@@ -149,21 +149,20 @@ bool NEnvelopeGraph::ProcessKey(const NSystemEvent& event) {
 
 std::span<const char* const> NEnvelopeGraph::GetHelpItems() const {
     static constexpr const char* items[] = {
-        "<control>Left mouse button</control> can be used to select points. If there is a <i>point</i>, you "
-        "can move it (or the entire selection) by dragging it. If there is a <i>curvature circle</i>, you "
-        "can setup tension by dragging it. If there is a <i>line</i>, you can drag both edge points of it. "
-        "If there is a <i>smoothing controller</i>, you can drag its size. Hold <control>Shift</control> to "
+        "<control>Left mouse button</control> selects points. Drag a <i>point</i> to move it (or the entire "
+        "selection), a <i>curvature circle</i> to set the tension, a <i>line</i> to move the points at both "
+        "of its ends, or a <i>smoothing controller</i> to change its size. Hold <control>Shift</control> to "
         "drag more accurately. Hold <control>Ctrl</control> to create a new point and remove any points "
         "above or below.",
-        "<control>Left mouse button double click</control> can be used to create a new point. If there is a "
-        "<i>point</i>, it will be removed instead. If there is a <i>curvature circle</i>, zero tension will "
-        "be set. If there is a <i>smoothing controller</i>, zero size will be set.",
-        "<control>Right mouse button</control> shows a context menu relevant to object under the cursor or "
-        "the entire selection. Hold <control>Ctrl</control> to remove any points above or below.",
-        "<control>Middle mouse button</control> drag creates a new point and removes any points above or "
-        "below. It is equal to holding Ctrl and dragging using left mouse button.",
-        "<control>Mouse wheel</control> over a point modifies its smoothing controller. If the point is "
-        "selected, the entire selection is modified.",
+        "<control>Double-click with the left mouse button</control> creates a new point. On a <i>point</i>, "
+        "it removes the point instead. On a <i>curvature circle</i>, it sets the tension to zero, and on a "
+        "<i>smoothing controller</i> its size.",
+        "<control>Right mouse button</control> shows a menu for the object under the cursor or for the "
+        "entire selection. Hold <control>Ctrl</control> to remove any points above or below.",
+        "<control>Dragging with the middle mouse button</control> creates a new point and removes any points "
+        "above or below, as the left mouse button does while you hold Ctrl.",
+        "<control>Mouse wheel</control> over a point changes its smoothing controller. If the point is "
+        "selected, the entire selection is changed.",
         "<control>Ctrl+A</control> selects all points. <control>Delete</control> deletes all selected "
         "points."};
     return items;

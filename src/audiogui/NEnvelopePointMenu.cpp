@@ -98,7 +98,7 @@ void NEnvelopePointMenu::AddModes() {
     AddBox<&Menu::SetFlag<Point::IsLocked>>(
         *this, columns, {"Locked", "Locked points cannot be moved or changed."}, areLocked);
 
-    constexpr const char* info = "In snap to grid mode most operations are moved to the nearest grid.";
+    constexpr const char* info = "Most operations move points to the nearest line of the grid.";
     AddGridBox<NAxis::X>(columns, {"Snap to grid X", info});
     AddGridBox<NAxis::Y>(columns, {"Snap to grid Y", info});
 }
@@ -119,11 +119,11 @@ void NEnvelopePointMenu::AddCommands(bool canInsert) {
     auto& row = AddLayout<NLayoutTop>();
     if (canInsert) {
         AddButton<&Menu::InsertPoint>(
-            *this, row, {"Insert point", "Creates a point at mouse position.", NStdIcon::Pencil})
+            *this, row, {"Insert point", "Creates a point at the mouse position.", NStdIcon::Pencil})
             .SetEnabled(std::ssize(targets_.envelope.points) < graph_.mostPoints);
     }
     AddButton<&Menu::MakeSteps>(
-        *this, row, {"Step sequencer", "Generates the envelope from step sequencer.", NStdIcon::Process});
+        *this, row, {"Step sequencer", "Generates the envelope from a step sequencer.", NStdIcon::Process});
 }
 
 void NEnvelopePointMenu::AddPointCommands() {
@@ -133,7 +133,7 @@ void NEnvelopePointMenu::AddPointCommands() {
             *this, row, {"Distribute points", "Makes all points equally spaced.", NStdIcon::Process});
     }
     AddButton<&Menu::Randomize>(*this, row,
-                                {"Randomize", "Modifies Y coordinates slightly.", NStdIcon::Process});
+                                {"Randomize", "Changes the Y coordinates slightly.", NStdIcon::Process});
     AddButton<&Menu::RemovePoints>(*this, row, {"Clear points", "Deletes all points.", NStdIcon::Delete})
         .SetEnabled(std::ssize(targets_.envelope.points) > graph_.fewestPoints);
 }
@@ -174,7 +174,7 @@ void NEnvelopePointMenu::AddCurvature() {
     panel.AddLayout<NLayoutTop>().AddControl(types);
     AddButton<&Menu::ClearCurvature>(
         panel, panel.AddLayout<NLayoutTop>(),
-        {"Clear curvature", "Makes the curvature default value, thus straight line.", NStdIcon::Delete});
+        {"Clear curvature", "Resets the curvature, which makes a straight line.", NStdIcon::Delete});
 }
 
 void NEnvelopePointMenu::AddSmoothing() {
@@ -182,20 +182,19 @@ void NEnvelopePointMenu::AddSmoothing() {
     NContainer& panel = AddPanel("Smoothing");
     NLayout& columns = AddColumns(panel);
     AddBox<&Menu::SetFlag<Point::LocksSides>>(
-        panel, columns, {"Lock sides", "If enabled smoothing factor will be equal on both sides."},
+        panel, columns, {"Lock sides", "If enabled, the smoothing is equal on both sides."},
         first.Has(Point::LocksSides));
     AddBox<&Menu::SetFlag<Point::IsProportional>>(
-        panel, columns,
-        {"Proportional", "If enabled the smoothing area size will be defined by the smaller side."},
+        panel, columns, {"Proportional", "If enabled, the smaller side defines the size of the smoothing."},
         first.Has(Point::IsProportional));
     AddBox<&Menu::SetSmoothingType>(
         panel, columns,
         {"Faster smoothing",
-         "Enables slightly faster algorithm, which can however often cause unnecessary curving."},
+         "Uses a slightly faster algorithm, which however often curves more than necessary."},
         first.smoothingType != NEnvelopeSmoothingType::Mode1);
     AddButton<&Menu::ClearSmoothing>(
         panel, columns,
-        {"Clear smoothing", "Makes the smoothing length zero, thus disabled.", NStdIcon::Delete})
+        {"Clear smoothing", "Sets the length of the smoothing to zero, which disables it.", NStdIcon::Delete})
         .isPlastic = true;
 }
 

@@ -276,7 +276,7 @@ void NEqualizerBandWindow::LoadBand() {
         document.LoadFromFile(*path);
         TakeDocument(std::move(document));
     } catch (const NException&) {
-        const NString message = NTranslate("Error loading file \"{0}\".");
+        const NString message = NTranslate("Error loading the file \"{0}\".");
         NMessageDialogWindow::ShowError(NFormatText(message, *path), this);
     }
 }
@@ -287,7 +287,7 @@ void NEqualizerBandWindow::SaveBand() {
     try {
         GetDocument().SaveToFile(*path, NXMLForm::Indented);
     } catch (const NException&) {
-        const NString message = NTranslate("Error saving file \"{0}\".");
+        const NString message = NTranslate("Error saving the file \"{0}\".");
         NMessageDialogWindow::ShowError(NFormatText(message, *path), this);
     }
 }

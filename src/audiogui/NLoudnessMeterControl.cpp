@@ -37,11 +37,11 @@ void NLoudnessMeterControl::ShowContextMenu() {
     const auto addMeasure = [&](const char* title, const char* explanation, NLoudnessMeter::Measure measure) {
         addChoice(title, explanation, measure, meter_.GetMeasure() == measure);
     };
-    addMeasure("Momentary loudness", "Uses 0.4 seconds integration window", NLoudnessMeter::Momentary);
-    addMeasure("Short-term loudness", "Uses 3 seconds integration window", NLoudnessMeter::ShortTerm);
+    addMeasure("Momentary loudness", "Uses an integration window of 0.4 seconds", NLoudnessMeter::Momentary);
+    addMeasure("Short-term loudness", "Uses an integration window of 3 seconds", NLoudnessMeter::ShortTerm);
     addMeasure("Integrated loudness", "Infinite integration with gating", NLoudnessMeter::Integrated);
     menu_->AddSeparator();
-    addChoice("Prefiltering", "Enables the EBU standard prefiltering", weightingChoice, meter_.isWeighted);
+    addChoice("Prefiltering", "Enables the filter of the EBU standard", weightingChoice, meter_.isWeighted);
     menu_->OnClose.Connect<&NLoudnessMeterControl::OnMenuClosed>(this);
     menu_->Show();
 }

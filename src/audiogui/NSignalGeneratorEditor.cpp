@@ -286,9 +286,9 @@ void NSignalGeneratorEditor::ShowShapeMenu() {
     if (presets_) {
         menu.AddSeparator();
         menu.AddSeparator();
-        menu.AddItem(NTranslate("Presets"), NTranslate("Shows preset manager window."), NStdIcon::Process,
+        menu.AddItem(NTranslate("Presets"), NTranslate("Shows the preset window."), NStdIcon::Process,
                      Presets);
-        menu.AddItem(NTranslate("Randomize"), NTranslate("Generates random settings using presets."),
+        menu.AddItem(NTranslate("Randomize"), NTranslate("Generates random settings from presets."),
                      NStdIcon::Process, Randomize);
     }
     if (menu.ShowModal() != NModalValue::Ok) return;
@@ -358,12 +358,10 @@ NControlDescription NSignalGeneratorEditor::GetDescription() const {
     return {
         .title = "Signal-generator editor",
         .summary =
-            "Signal-generator is an incredible way to select a custom shape. It has several predefined "
-            "signal shapes you can select directly by clicking on it and selecting requested shape in menu "
-            "displayed afterwards. Or you can use the main shape tracker to select a combination of "
-            "adjacent signals what provides you inexhaustible number of resulting shapes. Then you can use "
-            "the custom shapes to combine selected signal with anything you can draw using envelopes. You "
-            "can also combine the results with a fully featured step sequencer. Smoothing may diminish "
-            "abrupt edges generate from the step sequencer for example. Finally you can use advanced "
-            "features to perform more complicated transformations, add harmonics and much more."};
+            "The signal generator is an incredible way to make a shape of your own. Click it to choose one "
+            "of several predefined shapes from a menu, or use the main shape slider to mix two neighbouring "
+            "ones, which gives you an inexhaustible number of shapes. Then you can mix the signal with "
+            "anything that you draw as an envelope, and with a fully featured step sequencer. Smoothing "
+            "rounds abrupt edges, such as those between steps. Finally, the advanced settings let you "
+            "perform more complicated transformations, add harmonics and much more."};
 }

@@ -35,7 +35,9 @@ void NLoudnessDistributionProcessor::Switch(bool isOn) {
 NLoudnessDistributionProcessor::Compression NLoudnessDistributionProcessor::FindCompression() {
     NLoudnessDistribution& analysis = analyses[primary];
     const auto range = analysis.ComputeCurve(rangeHeight).range;
-    if (!range) throw NException(NTranslate("You have to get a proper analysis for this function to work."));
+    if (!range)
+        throw NException(
+            NTranslate("This function needs an analysis. Enable it and play your recording first."));
 
     Compression compression;
     compression.thresholdDb = range->low;

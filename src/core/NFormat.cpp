@@ -24,7 +24,7 @@ NPlaceholder NPlaceholder::Read(const NString& format, int& position) {
             placeholder.width = ReadNumber(format, position, 2);
         }
     }
-    throw NException("Formatting string ends in an argument specification.");
+    throw NException("The format ends within an argument.");
 }
 
 NFormat::NFormat(const NString& format) {

@@ -145,7 +145,7 @@ void NSignalGenerator::Transform(Samples& signal) const {
 }
 
 void NSignalGenerator::SetCustomSample(std::span<const float> sound) {
-    if (sound.empty()) throw NException("Specified sample is empty");
+    if (sound.empty()) throw NException("The sample is empty.");
     Samples period(length);
     for (std::size_t i = 0; i < period.size(); ++i) {
         const float sample = sound[i * sound.size() / length];

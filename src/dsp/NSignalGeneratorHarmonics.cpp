@@ -98,7 +98,7 @@ bool NSignalGenerator::MeasureSourceSample() {
     sourcePeriod_.clear();
     const std::size_t size = sourceSample ? sourceSample->size() : 0;
     if (size < length) {
-        sourceReport_ = NTranslate("Sample not loaded or too short.");
+        sourceReport_ = NTranslate("The sample has not been loaded or is too short.");
         return false;
     }
 
@@ -112,7 +112,7 @@ bool NSignalGenerator::MeasureSourceSample() {
     detector.Feed(sound.first(std::min(sound.size(), std::max<std::size_t>(second, length))));
     const double frequency = detector.Pitch();
     if (frequency <= 10) {
-        sourceReport_ = NTranslate("Unable to detect sample pitch.");
+        sourceReport_ = NTranslate("The pitch of the sample could not be detected.");
         return false;
     }
 
@@ -122,9 +122,11 @@ bool NSignalGenerator::MeasureSourceSample() {
     sourcePeriod_.resize(length);
     StretchPeriod(sourcePeriod_, periods, period);
     MeasureHarmonics(std::span<const float, length>(sourcePeriod_));
-    sourceReport_ = NFormatText(NTranslate("Sample analyzed successfuly.\nDetected pitch {0}Hz, length of a "
-                                           "period {1} samples"),
-                                static_cast<int>(NRound(frequency)), static_cast<int>(NRound(period)) + 1);
+    sourceReport_ = NFormatText(
+        NTranslate(
+            "The sample has been analyzed successfully.\nDetected pitch: {0} Hz. Length of a period: {1} "
+            "samples."),
+        static_cast<int>(NRound(frequency)), static_cast<int>(NRound(period)) + 1);
     return true;
 }
 

@@ -75,7 +75,8 @@ void NAnalyzerWindow::AddGeneralSettings(NControl& page) {
 
 template <auto onClick>
 void NAnalyzerWindow::AddCompressionButton(NControl& panel, NLayout& row, const NString& title) {
-    const NString info = "Setup compressor to provide requested dynamic range based on current analysis.";
+    const NString info =
+        "Sets up the compressor to provide the requested dynamic range, based on the current analysis.";
     const NString caption = NFormatText("<center>{0}<center>{1}", NTranslate(title), NTranslate(info));
     auto& button = panel.Add<NButton>("Autocompression", NContentData{.customItem = NSTML::Read(caption)});
     button.SetHelp(Help("Compress"));

@@ -24,12 +24,12 @@ static void SendForm(NWindow& editor, NWindow& form, const char* success, MakeWo
 void NContactSupport(NWindow& editor, const NNoteService& service) {
     const NContentData info = {
         .text = NTranslate(
-            "You can use this form to contact Tarvik directly. You can present your notes, opinions, ideas, "
-            "bugs or just anything you want our people to know. This way we would like to improve our "
+            "You can use this form to contact Tarvik directly. Tell us your opinions, ideas, the bugs that "
+            "you have found, or just anything that you want our people to know. It helps us to improve our "
             "software as much as possible!"),
         .image = NStdBitmap::Notice};
     NNoteWindow form(&editor, "note", {}, info);
-    SendForm(editor, form, "Your note has successfully been posted.", [&] {
+    SendForm(editor, form, "Your note has been sent.", [&] {
         const NNote note = {.subject = "NBREVANE (PROG)", .text = form.GetNote(), .email = form.GetEmail()};
         return [=](const NBackgroundTask::Progress& progress) { NSubmitNote(service, note, progress.check); };
     });
@@ -37,7 +37,7 @@ void NContactSupport(NWindow& editor, const NNoteService& service) {
 
 void NSendPreset(NWindow& editor, NTarvikAudioEffectPlugin& plugin, const NNoteService& service) {
     NNoteWindowWithAttachement form("SendPreset");
-    SendForm(editor, form, "Your preset has successfully been submitted.", [&] {
+    SendForm(editor, form, "Your preset has been submitted.", [&] {
         const NPresetAuthor author = {.name = form.name.GetText(),
                                       .email = form.email.GetText(),
                                       .website = form.website.GetText(),

@@ -53,8 +53,8 @@ static void TellMissingResources() {
     static bool isTold = false;
     if (std::exchange(isTold, true)) return;
     const NString message = NTranslate(
-        "Could not load required resources. The software hasn't been installed correctly. Please reinstall "
-        "the software and contact our support if it won't help.");
+        "Could not load required resources. The software has not been installed correctly. Please reinstall "
+        "it, and contact our support if that does not help.");
     NShowMessageBox(message + "\n\n" + NTexturedStyle().GetStylesFolder());
 }
 

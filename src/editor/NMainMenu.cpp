@@ -37,35 +37,34 @@ void NMainMenu::Show() {
         menu.AddItem(NTranslate(title), NTranslate(explanation), icon, std::ssize(commands));
         commands.emplace_back(std::move(command));
     };
-    add("Settings", "Displays plugin processing settings defining mostly audio quality and performance.",
+    add("Settings", "Shows the settings for processing, mostly for audio quality and performance.",
         NStdIcon::Process, [this] { OpenBeside(settings_, product_.GetExchangePage()); });
-    add("MIDI settings", "Displays a setup for external MIDI controllers.", NStdIcon::Process,
+    add("MIDI settings", "Shows the settings for external MIDI controllers.", NStdIcon::Process,
         [this] { OpenBeside(midiSettings_); });
-    add("Style", "Shows a style configuration, which defines appearance and size of the plugin.",
+    add("Style", "Shows the style configuration, which defines the appearance and size of the plugin.",
         NStdIcon::Eye, [this] { ConfigureStyle(); });
     menu.AddSeparator();
     add("Set default editor size",
-        "Sets current size of the GUI as default for all new instances of this plugin.", NStdIcon::Process,
-        [this] { SetDefaultSize(); });
-    add("Reset default editor size and style", "Reverts to original style and default size of the GUI.",
+        "Makes the current size of the editor the default for all new instances of this plugin.",
+        NStdIcon::Process, [this] { SetDefaultSize(); });
+    add("Reset default editor size and style", "Goes back to the original style and size of the editor.",
         NStdIcon::Process, [this] { ResetSizeAndStyle(); });
     add("Set default settings",
-        "Sets current settings as defaults which will be used everytime the plugin is open.",
-        NStdIcon::Process, [this] { SetDefaultSettings(); });
+        "Makes the current settings the default for all new instances of this plugin.", NStdIcon::Process,
+        [this] { SetDefaultSettings(); });
     menu.AddSeparator();
     for (const NEditorMode choice : {NEditorMode::Sliders, NEditorMode::Knobs, NEditorMode::Buttons})
         add(ToString(choice),
-            "Changes the editor mode for all instances of the plugin, the change may need restart of your "
-            "host.",
+            "Changes the editor mode for all instances of the plugin. You may need to restart your host.",
             choice == mode ? NStdIcon::CheckBoxOn : NStdIcon::CheckBoxOff,
             [this, choice] { ChangeMode(choice); });
     menu.AddSeparator();
-    add("Check for updates", "Checks Tarvik server for potential updates.", NStdIcon::Process,
+    add("Check for updates", "Asks the Tarvik server for updates.", NStdIcon::Process,
         [this] { FindUpdate(); });
     add("Home", "Opens " + product_.webAddress, NStdIcon::Www, [this] {
         NOpenInBrowser(editor_, product_.webAddress + "/product.php?id=" + plugin_.ProductName());
     });
-    add("Audio tutorials", "Opens Tarvik audio processing tutorials page.", NStdIcon::Www,
+    add("Audio tutorials", "Opens Tarvik's page with tutorials on audio processing.", NStdIcon::Www,
         [this] { NOpenInBrowser(editor_, product_.webAddress + "/tutorials/"); });
     add("Contact support", "Lets you write a message to Tarvik.", NStdIcon::Pencil,
         [this] { NContactSupport(editor_, product_.GetNoteService()); });
@@ -77,12 +76,12 @@ void NMainMenu::Show() {
 void NMainMenu::SetDefaultSize() const {
     const auto [width, height] = editor_.GetSize();
     NPluginConfiguration::SetDefaultSize(plugin_.ProductName(), {width, height});
-    Tell("Default editor size has successfuly been set.");
+    Tell("The default editor size has been set.");
 }
 
 void NMainMenu::SetDefaultSettings() const {
     plugin_.SetDefaultSettingsToCurrent();
-    Tell("Default settings have successfuly been set.");
+    Tell("The default settings have been set.");
 }
 
 /** The editor can be used meanwhile. */
@@ -114,8 +113,8 @@ void NMainMenu::ResetSizeAndStyle() const {
     const NString style = NEditorModule::GetStyleFile();
     if (NFile::Exists(style)) NFile::Delete(style);
     Tell(
-        "Default editor size and style has successfuly been reverted to original settings. Please restart "
-        "your host for the changes to take effect.");
+        "The default editor size and style have been reset. Please restart your host for the changes to take "
+        "effect.");
 }
 
 /** The server answers "OK", and in the next line its newest version. */
@@ -137,7 +136,7 @@ NString NMainMenu::GetNewestVersion(const NURL& page) const {
             *newest = AskForNewestVersion(reply, *newest);
         } catch (const NException&) {
             throw NException(
-                NTranslate("Couldn't connect to Tarvik server. Please check your internet connection."));
+                NTranslate("Could not connect to the Tarvik server. Please check your internet connection."));
         }
     });
     NAwaitTask(editor_, task, {NTranslate("Check for updates")});
@@ -147,9 +146,8 @@ NString NMainMenu::GetNewestVersion(const NURL& page) const {
 void NMainMenu::FindUpdate() const {
     const NString page = product_.webAddress + "/updatecheck.php";
     const NString newest = GetNewestVersion(NParseURL(page));
-    if (newest.EqualsNoCase(product_.version)) return Tell("No new updates have been found.");
-    const NString question =
-        "There is a newer version {0} available. Would you like to proceed to the download page?";
+    if (newest.EqualsNoCase(product_.version)) return Tell("No updates have been found.");
+    const NString question = "The newer version {0} is available. Would you like to go to the download page?";
     if (NMessageDialogWindow::ShowQuestion(NFormatText(NTranslate(question), newest), &editor_))
         NOpenInBrowser(editor_, page + "?cmd=redirect&product=" + NURLEncode(plugin_.ProductName()));
 }
@@ -158,7 +156,7 @@ void NMainMenu::SendMail() const {
     try {
         NFile::ExecuteMail(product_.mailAddress, plugin_.ProductName());
     } catch (const NException&) {
-        Tell("Could not open your mail client. There is probably none configured in your system.");
+        Tell("Could not open your mail client. There is probably none configured on your system.");
     }
 }
 

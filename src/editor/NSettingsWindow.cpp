@@ -19,12 +19,12 @@ static constexpr struct {
     NString title;
     NString info;
 } protections[] = {
-    {2048, "Minimal protection", "Minimal quality, minimal CPU hit."},
-    {256, "Normal protection", "Normal quality, average CPU hit, usually good enough."},
-    {32, "High protection", "High quality, higher CPU hit."},
-    {8, "Very high protection", "Very high quality, very high CPU hit, artifacts very rare."},
+    {2048, "Minimal protection", "Minimal quality, minimal CPU load."},
+    {256, "Normal protection", "Normal quality, average CPU load, usually good enough."},
+    {32, "High protection", "High quality, higher CPU load."},
+    {8, "Very high protection", "Very high quality, very high CPU load, artifacts are very rare."},
     {1, "Extreme protection",
-     "Maximum quality, extreme CPU hit, artifacts caused only by digital audio limitations."},
+     "Maximum quality, extreme CPU load, artifacts only where digital audio has its limits."},
 };
 
 namespace {
@@ -51,21 +51,21 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     exchangeNow.OnClick.Connect<&NSettingsWindow::ExchangeNow>(this);
     general.GetLayouts()[0]->AddControl(exchangeNow);
     AddSwitch(general, Switch::ConfirmationEnabled, "showconfirmations",
-              "Show confirmations for destructive actions",
-              "Should a confirmation window be shown when reseting settings etc.?");
+              "Show confirmations for destructive actions", "Should you be asked before settings are reset?");
     highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged, ProcessingOption>(
         general, "hqupsampling", "High-quality upsampling",
-        "Provides maximum quality when upsampling, but requires more CPU and induces latency.");
+        "Provides maximum quality when upsampling, but takes more CPU and causes latency.");
     AddSwitch(general, Switch::TabletMode, "TabletMode", "Tablet mode",
-              "Enables better support for tablets at the expense of worse support for mouse.",
+              "Supports tablets better, at the expense of mice.",
               [] { NWindows::Get().isTabletMode = NPluginConfiguration::Get(Switch::TabletMode); });
     AddSwitch(
         general, Switch::Surround, "SurroundActivated", "Activate surround",
-        "You may disable surround for some older hosts, which do not support surround compliant plugins.",
+        "You may have to disable surround for some older hosts, which do not support plugins with surround.",
         [this] {
             NMessageDialogWindow::ShowInformation(
-                NTranslate("Please restart your host for the settings to take effect. You may also need to "
-                           "make your host rescan the plugins."),
+                NTranslate(
+                    "Please restart your host for the settings to take effect. You may also need to make it "
+                    "scan the plugins again."),
                 this);
         });
     AddChannelModes();

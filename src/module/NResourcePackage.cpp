@@ -88,7 +88,7 @@ void NResourcePackage::Save(NStream& stream) const {
 
 const NPackageEntry& NResourcePackage::Find(const NString& id) const {
     if (const NPackageEntry* entry = FindOrNull(id)) return *entry;
-    throw NException(NFormatText(NTranslate("Cannot find requested resource ({0})."), id));
+    throw NException(NFormatText(NTranslate("Cannot find the requested resource ({0})."), id));
 }
 
 const NPackageEntry* NResourcePackage::FindOrNull(const NString& id) const {

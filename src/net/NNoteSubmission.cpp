@@ -15,7 +15,7 @@ static NString MakeNumericIdText(int multiplier) {
 }
 
 void NSubmitNote(const NNoteService& service, const NNote& note, const std::function<void()>& onWait) {
-    if (note.text.IsEmpty()) throw NException(NTranslate("You did not specify any note."));
+    if (note.text.IsEmpty()) throw NException(NTranslate("You have not written a note."));
 
     const NString key = MakeNumericIdText(service.keyMultiplier);
     std::vector<NAttribute> form = {{"email", note.email},

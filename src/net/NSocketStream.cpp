@@ -29,8 +29,8 @@ std::size_t NSocketStream::Transfer(short events, Call call, const char* failure
 }
 
 void NSocketStream::Write(NBytes bytes) {
-    if (!IsOpen()) throw NException(NTranslate("Could not write to socket stream."), errorCode);
-    const char* failure = "All data were not sent before target disconnected.";
+    if (!IsOpen()) throw NException(NTranslate("Could not write to the socket stream."), errorCode);
+    const char* failure = "The target disconnected before all data were sent.";
     while (!bytes.empty()) {
         // Without MSG_NOSIGNAL, a closed connection ends the process.
         const auto sendSome = [&] {

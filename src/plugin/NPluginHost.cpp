@@ -1,6 +1,8 @@
 #include "plugin/NPluginHost.h"
 
-static NException Error(NPluginHost::Failure reason) { return NException("Error creating plugin.", reason); }
+static NException Error(NPluginHost::Failure reason) {
+    return NException("Error creating the plugin.", reason);
+}
 
 NPluginHost::NPluginHost(NEffectInterface interface, RequestHandler onRequest)
     : interface_(interface), onRequest_(std::move(onRequest)) {

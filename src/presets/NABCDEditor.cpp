@@ -74,11 +74,10 @@ void NABCDEditor::OfferFreeSlot(NXMLItem settingsBefore) {
     const int slot = FindFreeSlot();
     NString question = NFormatText(
         NTranslate(
-            "Preset {0} is currently selected, which means that the changes you have made using ABCD "
-            "morphing will replace it. ABCD morphing uses presets A,B,C and D, so next time you use it "
-            "you would be morphing different presets, because you are going to change one of "
-            "them.<p><p><b>Would you like to select preset {1}, so that the ABCD settings will be "
-            "preseved?"),
+            "Preset {0} is currently selected, so the result of the ABCD morphing will replace it. The "
+            "morphing uses presets A, B, C and D, so the next time it would begin with different presets, "
+            "since one of them has changed.<p><p><b>Would you like to select preset {1}, so that presets A "
+            "to D are preserved?"),
         letterOf(plugin_.ActiveSlot()), letterOf(slot));
     if (!plugin_.IsSlotUnused(slot))
         question +=

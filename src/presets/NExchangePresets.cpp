@@ -11,7 +11,7 @@
 static int Exchange(NControl& owner, const NPresetExchange& exchange) {
     const NBackgroundExchange running(exchange);
     NAwaitTask(owner, running.task,
-               {NTranslate("Searching for internet connection for online preset exchange"),
+               {NTranslate("Looking for an internet connection for the online preset exchange"),
                 NTranslate("Performing online preset exchange")},
                NPresetExchange::stepCount);
     return running.GetNewPresetCount();
@@ -22,8 +22,7 @@ void NExchangePresets(NControl& owner, const NPresetManager& manager, const NStr
         const int count =
             Exchange(owner, {.page = page, .kind = manager.Kind(), .file = manager.File().Path()});
         const NString none = NTranslate(
-            "There are no new presets available. Note that presets are managed by our administrators and "
-            "this is done usually once a week.");
+            "There are no new presets available. Our administrators usually add presets once a week.");
         const NString some = NFormatText(NTranslate("{0} presets have been added."), count);
         NMessageDialogWindow::ShowInformation(count > 0 ? some : none, &owner);
     });

@@ -189,13 +189,13 @@ const NXMLItem* NPresetWindow::GetPreset() const {
 
 void NPresetWindow::AddFolder() {
     const auto name = NEditTextDialog::Run(this, NTranslate("New folder "),
-                                           {.info = NTranslate("Enter name of the new folder")});
+                                           {.info = NTranslate("Enter the name of the new folder")});
     if (name) NTellFailure(*this, [&] { ShowChange(&library_.AddFolder(GetFolder(), *name)); });
 }
 
 void NPresetWindow::RenameFolder() {
     const auto name = NEditTextDialog::Run(this, GetFolder().GetAttribute("Name"),
-                                           {.info = NTranslate("Enter new name of the folder")});
+                                           {.info = NTranslate("Enter the new name of the folder")});
     if (!name) return;
     NTellFailure(*this, [&] {
         const NXMLItem* const renamed = library_.RenameFolder(GetFolder(), *name);
@@ -205,7 +205,7 @@ void NPresetWindow::RenameFolder() {
 }
 
 void NPresetWindow::DeleteFolder() {
-    if (Confirm("Are you sure you want to delete selected folder including all presets and subfolders?",
+    if (Confirm("Are you sure you want to delete the selected folder, including all presets and subfolders?",
                 GetFolderName()))
         NTellFailure(*this, [&] { ShowChange(library_.Delete(GetFolder())); });
 }
@@ -227,9 +227,10 @@ void NPresetWindow::ImportFolder() {
     const auto path = ChooseFile("Import preset directory", NFileDialog::Mode::Load);
     if (!path) return;
     const NXMLItem imported = library_.ImportFolder(*path);
-    if (Confirm("This function will replace remove all presets in selected directory and replace them with "
-                "presets loaded from the file. Are you sure you want to continue?",
-                GetFolderName()))
+    if (Confirm(
+            "This will remove all presets in the selected folder and replace them with those from the file. "
+            "Are you sure you want to continue?",
+            GetFolderName()))
         NTellFailure(*this, [&] { ShowChange(library_.ReplaceContents(GetFolder(), imported)); });
 }
 
@@ -257,7 +258,7 @@ void NPresetWindow::AddPreset() {
 void NPresetWindow::ReplacePreset() {
     const NXMLItem* const preset = GetPreset();
     if (!preset ||
-        !Confirm("Are you sure you want to replace selected preset?", preset->GetAttribute("name")))
+        !Confirm("Are you sure you want to replace the selected preset?", preset->GetAttribute("name")))
         return;
     NTellFailure(*this, [&] {
         ShowChange(library_.ReplacePreset(*preset));
@@ -267,6 +268,7 @@ void NPresetWindow::ReplacePreset() {
 
 void NPresetWindow::DeletePreset() {
     const NXMLItem* const preset = GetPreset();
-    if (preset && Confirm("Are you sure you want to delete selected preset?", preset->GetAttribute("name")))
+    if (preset &&
+        Confirm("Are you sure you want to delete the selected preset?", preset->GetAttribute("name")))
         NTellFailure(*this, [&] { ShowChange(library_.Delete(*preset)); });
 }

@@ -168,7 +168,7 @@ bool NBigInteger::IsProbablePrimeTo(const NBigInteger& base) const {
 }
 
 NBigInteger NBigInteger::GeneratePrime(std::size_t digits) {
-    if (digits == 0) throw NException("Big integer object has not been initialized.");
+    if (digits == 0) throw NException("The big integer has not been initialized.");
     std::random_device source;
     Digits candidate(digits);
     while (true) {

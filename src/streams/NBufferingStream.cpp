@@ -23,7 +23,7 @@ void NBufferingStream::SetBlockSizes(std::size_t plain, std::size_t coded) {
 }
 
 void NBufferingStream::RequireBlockSizes() const {
-    if (plain_.empty()) throw NException(NTranslate("Buffering stream has not been initialized."), 258);
+    if (plain_.empty()) throw NException(NTranslate("The buffering stream has not been initialized."), 258);
 }
 
 void NBufferingStream::Write(NBytes bytes) {

@@ -10,7 +10,7 @@ NDirectoryIterator::NDirectoryIterator(const NString& path) : isBeforeRoot_(path
     constexpr auto options = std::filesystem::directory_options::skip_permission_denied;
     entries_ = std::filesystem::directory_iterator(NToUTF8(path), options, error);
     errno = error.value();
-    if (error) NThrowSystemError(NFormatText("Could not access path \"{0}\" to get file list.", path));
+    if (error) NThrowSystemError(NFormatText("Could not access path \"{0}\" to list its files.", path));
 }
 
 bool NDirectoryIterator::Next(Entry& entry) {

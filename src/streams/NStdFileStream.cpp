@@ -59,7 +59,7 @@ void NStdFileStream::OpenExisting(const char* mode) {
     std::error_code error;
     if (is_regular_file(name, error)) file_ = Open(name, mode);  // a pipe would keep us waiting
     if (!file_)
-        throw NException(NFormatText("File \"{0}\" could not be open. Make sure it exists.", path_), 257);
+        throw NException(NFormatText("File \"{0}\" could not be opened. Make sure it exists.", path_), 257);
 }
 
 NStdFileStream::File NStdFileStream::Open(const std::filesystem::path& path, const char* mode) {
@@ -76,9 +76,10 @@ void NStdFileStream::Create() {
     if (target_.has_filename()) CreateUnfinished();
     if (!file_)
         throw NException(
-            NFormatText("File \"{0}\" could not be created. Make sure there is no write-protected "
-                        "file already existing.",
-                        path_),
+            NFormatText(
+                "File \"{0}\" could not be created. Make sure that there is no write-protected file of this "
+                "name.",
+                path_),
             257);
     if (!isNew) SetOwnerAndPermissions(fileno(file_.get()), old);
 }
@@ -171,7 +172,7 @@ NWritableBytes NStdFileStream::Read(NWritableBytes buffer) {
 void NStdFileStream::Seek(std::int64_t offset, NSeekOrigin origin) {
     constexpr int origins[] = {SEEK_SET, SEEK_CUR, SEEK_END};
     if (fseeko(Opened(), offset, origins[static_cast<int>(origin)]) != 0)
-        throw NException("Could not perform file seek.", 256);
+        throw NException("Could not move within the file.", 256);
 }
 
 std::int64_t NStdFileStream::GetPosition() { return ftello(Opened()); }
@@ -201,7 +202,7 @@ void NStdFileStream::Truncate() {
 }
 
 std::FILE* NStdFileStream::Opened() const {
-    if (!file_) throw NException("File stream is not initialized.", 258);
+    if (!file_) throw NException("The file stream has not been initialized.", 258);
     return file_.get();
 }
 
@@ -212,5 +213,5 @@ std::FILE* NStdFileStream::OpenedFor(bool isWriting) {
 }
 
 void NStdFileStream::ThrowWriteError() const {
-    throw NException(NFormatText("Error writing to file \"{0}\". Probably disk full.", path_), 256);
+    throw NException(NFormatText("Error writing to file \"{0}\". The disk is probably full.", path_), 256);
 }

@@ -73,7 +73,7 @@ bool NStream::ReadTextLine(NString& line) {
 
 NString NStream::LoadLine() {
     NString line;
-    if (!ReadTextLine(line)) throw NException("Could not load a line from stream.", 256);
+    if (!ReadTextLine(line)) throw NException("Could not read a line from the stream.", 256);
     return line;
 }
 
@@ -109,7 +109,7 @@ void NStream::WritePadding(std::int64_t zeros) {
     for (; zeros > 0; zeros -= padding.size()) Write(FirstOf(padding, zeros));
 }
 
-void NStream::ThrowReadError() { throw NException("Could not read required data from stream.", 256); }
+void NStream::ThrowReadError() { throw NException("Could not read the required data from the stream.", 256); }
 
 void NStream::ThrowNotImplemented(const NString& service) {
     throw NException(NFormatText("Service \"{0}\" is not implemented.", service), 1);

@@ -47,11 +47,11 @@ NWritableBytes NZLibStream::Read(NWritableBytes buffer) {
     zlib_.avail_out = static_cast<uInt>(buffer.size());
     bool isValid = true;
     while (isValid && !isAtEnd_ && zlib_.avail_out > 0) isValid = Inflate();
-    if (GetPosition() > mostInflatedBytes) throw NException("Source compressed stream is too large.", 256);
+    if (GetPosition() > mostInflatedBytes) throw NException("The compressed stream is too large.", 256);
 
     const NWritableBytes inflated = buffer.first(buffer.size() - zlib_.avail_out);
     const bool isStuck = !isValid && inflated.empty();  // all that stands before the damage has been read
-    if (isStuck) throw NException("Source compressed stream has invalid content.", 256);
+    if (isStuck) throw NException("The compressed stream has invalid content.", 256);
     return inflated;
 }
 

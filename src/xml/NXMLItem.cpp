@@ -25,7 +25,7 @@ NString NXMLItem::GetAttribute(const NString& attribute, const NString& otherwis
 
 NString NXMLItem::GetRequiredAttribute(const NString& attribute) const {
     if (const NString* value = FindAttribute(attribute)) return *value;
-    throw NException(NFormatText(NTranslate("Could not find required attribute ({0})."), attribute));
+    throw NException(NFormatText(NTranslate("Could not find the required attribute ({0})."), attribute));
 }
 
 NXMLItem* NXMLItem::FindSubItem(const NString& itemName) {
@@ -39,7 +39,7 @@ const NXMLItem* NXMLItem::FindSubItem(const NString& itemName) const {
 
 const NXMLItem& NXMLItem::GetRequiredSubItem(const NString& itemName) const {
     if (const NXMLItem* item = FindSubItem(itemName)) return *item;
-    throw NException(NFormatText(NTranslate("Could not find required subitem ({0})."), itemName));
+    throw NException(NFormatText(NTranslate("Could not find the required subitem ({0})."), itemName));
 }
 
 NXMLItem& NXMLItem::GetOrAddSubItem(const NString& itemName) {
@@ -121,7 +121,7 @@ void NXMLItem::GetBinaryData(NWritableBytes buffer, NBinaryForm form) const {
         return;
     }
     const NBytes data = NZLibStream(bytes, NZLibStream::Mode::Decompress).ReadFully(buffer);
-    if (data.size() < buffer.size()) throw NException("Value doesn't have correct format.");
+    if (data.size() < buffer.size()) throw NException("The value does not have the correct format.");
 }
 
 void NXMLItem::SetXMLValue(const NXMLItem& document) {

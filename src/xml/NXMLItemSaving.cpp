@@ -42,7 +42,7 @@ private:
     const char* LineEnd(std::size_t level) const { return isIndented_ || level < 2 ? "\n" : ""; }
 
     static std::string MarkupOf(const NString& name) {
-        if (name.IsEmpty()) throw NException(NTranslate("XML entity cannot have empty name."));
+        if (name.IsEmpty()) throw NException(NTranslate("An XML entity cannot have an empty name."));
         return NXMLEntities::EncodeName(name);
     }
 

@@ -120,36 +120,39 @@ TEST(NLoadAudioFile, TellsWhatIsWrong) {
         std::string file;
         NString problem;
     } cases[] = {
-        {NLoadWAV, "RIFF", "No WAVe header found."},
-        {NLoadWAV, "RIFX00000000", "The stream is not a RIFF standard file."},
-        {NLoadWAV, "RIFF0000AVI ", "Note a WAVe file."},
+        {NLoadWAV, "RIFF", "No WAVE header found."},
+        {NLoadWAV, "RIFX00000000", "The stream is not a standard RIFF file."},
+        {NLoadWAV, "RIFF0000AVI ", "Not a WAVE file."},
         {NLoadWAV, riff, "No chunk identifier found."},
         {NLoadWAV, riff + data, "No format chunk found."},
         {NLoadWAV, riff + "note" + Little(-8), "Invalid chunk length."},
         {NLoadWAV, backwards, "Invalid chunk length."},
-        {NLoadWAV, MakeWAV(16, "ab", short(0xFFFE)), "Invalid WAVe file format tag contents."},
+        {NLoadWAV, MakeWAV(16, "ab", short(0xFFFE)), "Invalid format tag in the WAVE file."},
         {NLoadWAV, MakeWAV(16, ""), "Invalid data chunk length."},
         {NLoadWAV, MakeWAV(16, "ab", 1, 9), "A sound has 1 to 8 channels."},
         {NLoadWAV, MakeWAV(16, "ab", 1, 0), "A sound has 1 to 8 channels."},
         {NLoadWAV, MakeWAV(16, "ab", 1, 1, 0), "Invalid sample rate."},
         {NLoadWAV, CutOff(MakeWAV(16, "abcd")), "Could not load WAV samples."},
-        {NLoadAIFF, "FORM0000AIFC", "The stream is not an AIFF standard file."},
+        {NLoadAIFF, "FORM0000AIFC", "The stream is not a standard AIFF file."},
         {NLoadAIFF, MakeAIFF(16, "ab", 1, infinite), "Invalid sample rate."},
         {NLoadAIFF, CutOff(MakeAIFF(16, "abcd")), "Could not load AIFF samples."},
         {NLoadNAF, "NAF1", "No NAF header found."},
         {NLoadNAF, MakeNAF(0, 1, "abcd"), "Invalid NAF header."},
         {NLoadNAF, MakeNAF(2, 0x7FFFFFFF, "abcd"), "Could not load samples."},
-        {NLoadMP3, std::string(2000, '\0') + ReadSineMP3(), "Error initializing MPEG decoder."},
-        {NLoadMP3, riff, "Invalid MPEG header in WAVe file."},
-        {NLoadMP3, {"\0\0\1\xBA 23456789", 13}, "MPEG stream header error."},
+        {NLoadMP3, std::string(2000, '\0') + ReadSineMP3(), "Error initializing the MPEG decoder."},
+        {NLoadMP3, riff, "Invalid MPEG header in the WAVE file."},
+        {NLoadMP3, {"\0\0\1\xBA 23456789", 13}, "Invalid header in the MPEG stream."},
     };
     for (const auto& [loader, file, problem] : cases)
         EXPECT_EQ(MessageOf([&] { Load(loader, file); }), "Invalid file contents. " + problem);
 
-    EXPECT_EQ(MessageOf([] { Load(NLoadWAV, MakeWAV(12, "ab")); }), "Invalid source bitrate.");
+    EXPECT_EQ(MessageOf([] { Load(NLoadWAV, MakeWAV(12, "ab")); }), "Invalid number of bits per sample.");
     EXPECT_EQ(MessageOf([] { Load(NLoadAIFF, "FORM0000AIFF"); }),
-              "Could not read required data from stream.");
-    EXPECT_EQ(MessageOf([] { Load(NLoadFLAC, MakeFLAC(16, {1, 2}, 8000)); }), "Could not load flac file.");
+              "Could not read the required data from the stream.");
+    EXPECT_EQ(MessageOf([] {
+                  Load(NLoadFLAC, MakeFLAC(16, {1, 2}, 8000));
+              }),
+              "Could not load the FLAC file.");
 }
 
 TEST(NLoadAudioFile, TellsTheKindByTheExtensionOrByTrial) {
@@ -164,7 +167,7 @@ TEST(NLoadAudioFile, TellsTheKindByTheExtensionOrByTrial) {
         {"a.dat", wav, "(nothing was thrown)"},
         {"none", MakeFLAC(16, {1, 2}), "(nothing was thrown)"},
         {"mp3.tar", ReadSineMP3(), "(nothing was thrown)"},
-        {"a.aifx", wav, "Invalid file contents. The stream is not an AIFF standard file."},
+        {"a.aifx", wav, "Invalid file contents. The stream is not a standard AIFF file."},
         {"text.txt", "text", "Unknown audio format " + folder.Path("text.txt") + "."},
         {"a.wav", MakeWAV(16, "a"), "Empty audio file."},
     };
@@ -173,7 +176,7 @@ TEST(NLoadAudioFile, TellsTheKindByTheExtensionOrByTrial) {
         EXPECT_EQ(MessageOf([&] { NLoadAudioFile(folder.Path(name)); }), problem) << name;
     }
     EXPECT_EQ(MessageOf([&] { NLoadAudioFile(folder.Path("lost")); }),
-              "File \"" + folder.Path("lost") + "\" could not be open. Make sure it exists.");
+              "File \"" + folder.Path("lost") + "\" could not be opened. Make sure it exists.");
 }
 
 TEST(NLoadAudioFile, SurvivesDamagedFiles) {

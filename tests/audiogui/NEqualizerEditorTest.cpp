@@ -220,7 +220,7 @@ TEST_F(NEqualizerEditorTest, SavesAndLoadsBands) {
     folder.Write("hum.neqb", "<preset type=\"peak\"/>");
     load();
     EXPECT_EQ(Find<NControlContent>(*settings.FindTopShownOwnedWindow(), "Info").GetText(),
-              "Error loading file \"" + folder.Path("hum.neqb") + "\".");
+              "Error loading the file \"" + folder.Path("hum.neqb") + "\".");
     TypeKey(NKey::Enter);
     EXPECT_EQ(band.type, FilterType::Notch);
 }

@@ -114,7 +114,7 @@ static void Analyse(NLoudnessDistributionProcessor& analysis) {
 TEST_F(NBrevaneTest, CompressesAutomatically) {
     NLoudnessDistributionProcessor& analysis = compressor_.LevelAnalysis();
     EXPECT_EQ(MessageOf([&] { compressor_.CompressAutomatically(true); }),
-              "You have to get a proper analysis for this function to work.");
+              "This function needs an analysis. Enable it and play your recording first.");
 
     analysis.requestedRangeDb = 12;
     analysis.analyses[0].Settings().type = NLoudnessSourceType::Peak;

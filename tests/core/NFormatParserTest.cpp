@@ -30,8 +30,7 @@ TEST(NFormatParser, LeavesValuesThatTheTextDoesNotReach) {
         EXPECT_EQ(to, -1);
     }
     EXPECT_EQ(NFormatParser("{0}", "").Count(), 0);
-    EXPECT_EQ(MessageOf([] { NFormatParser("{0", "1"); }),
-              "Formatting string ends in an argument specification.");
+    EXPECT_EQ(MessageOf([] { NFormatParser("{0", "1"); }), "The format ends within an argument.");
 }
 
 TEST(NFormatParser, StopsAtWhatIsNoNumber) {

@@ -26,5 +26,5 @@ TEST(NFormat, FollowsTheOptions) {
 TEST(NFormat, KeepsDoubledBraces) {
     EXPECT_EQ(NFormatText("{{0}}", 1), "{0}");
     EXPECT_EQ(NFormatText("a}b}", 1), "ab");
-    EXPECT_EQ(MessageOf([] { NFormat("abc{0"); }), "Formatting string ends in an argument specification.");
+    EXPECT_EQ(MessageOf([] { NFormat("abc{0"); }), "The format ends within an argument.");
 }

@@ -11,5 +11,6 @@ TEST(NHex, ReadsAndWritesDigits) {
     EXPECT_EQ(NHexDigitValue(u'a'), 10);
     for (const char16_t wrong : {u'/', u':', u'@', u'G', u'g', u'`', u'\u0141', u'\u0100', u'\uFFC1'})
         EXPECT_EQ(MessageOf([&] { NHexDigitValue(wrong); }),
-                  "Invalid character to be converted to a number.");
+                  "Invalid character to be converted to a "
+                  "number.");
 }

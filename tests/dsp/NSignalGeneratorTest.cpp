@@ -146,7 +146,7 @@ TEST(NSignalGenerator, TakesHarmonicsFromSounds) {
     NSignalGenerator generator;
     generator.mode = NSignalGeneratorMode::Harmonics;
     generator.GenerateHarmonics();
-    EXPECT_EQ(generator.SourceReport(), "Sample not loaded or too short.");
+    EXPECT_EQ(generator.SourceReport(), "The sample has not been loaded or is too short.");
     const auto drawn = generator.magnitudes;
     generator.GenerateHarmonics();
     EXPECT_EQ(generator.magnitudes, drawn) << "the seed is the same";
@@ -158,7 +158,7 @@ TEST(NSignalGenerator, TakesHarmonicsFromSounds) {
         generator.sourceSample = std::make_shared<std::vector<float>>(std::move(sound));
         generator.GenerateHarmonics();
         const NString& report = generator.SourceReport();
-        EXPECT_GT(report.Find("Detected pitch 441"), 0) << testing::PrintToString(report);
+        EXPECT_GT(report.Find("Detected pitch: 441"), 0) << testing::PrintToString(report);
         EXPECT_GT(report.Find("101 samples"), 0) << testing::PrintToString(report);
         EXPECT_THAT(Render(generator), IsLike(MakeWave(0), 0.04f));
     }

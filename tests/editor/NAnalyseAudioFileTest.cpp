@@ -28,7 +28,7 @@ TEST_F(NAnalyseAudioFileTest, MeasuresAFileWhileTheHostGoesOn) {
 
     analyse("missing.wav");
     EXPECT_EQ(AwaitMessage(),
-              "File \"" + folder.Path("missing.wav") + "\" could not be open. Make sure it exists.");
+              "File \"" + folder.Path("missing.wav") + "\" could not be opened. Make sure it exists.");
     TypeKey(NKey::Enter);
     EXPECT_FALSE(IsRunning());
 }

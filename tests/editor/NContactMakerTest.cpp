@@ -22,7 +22,7 @@ TEST_F(NContactMakerTest, KeepsANoteUntilItIsTaken) {
     TypeKey(NKey::Enter);
     EXPECT_EQ(Find<NEdit>(GetDialog(), "text").GetText(), "Well done");
     ClickOn("okbutton");
-    EXPECT_EQ(AwaitMessage(), "Your note has successfully been posted.");
+    EXPECT_EQ(AwaitMessage(), "Your note has been sent.");
     TypeKey(NKey::Enter);
     EXPECT_FALSE(IsRunning());
     EXPECT_NE(
@@ -40,7 +40,7 @@ TEST_F(NContactMakerTest, ProposesAPresetUntilItIsTaken) {
     TypeKey(NKey::Enter);
     EXPECT_EQ(Find<NEdit>(GetDialog(), "name").GetText(), "Me");
     ClickOn("okbutton");
-    EXPECT_EQ(AwaitMessage(), "Your preset has successfully been submitted.");
+    EXPECT_EQ(AwaitMessage(), "Your preset has been submitted.");
     TypeKey(NKey::Enter);
     EXPECT_FALSE(IsRunning());
     EXPECT_NE(server.Stop().at(1).find("text=TESTING PRESET\nName: Me\n&subject=TEST (PRESET)&hash="),

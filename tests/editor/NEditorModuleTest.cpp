@@ -61,7 +61,7 @@ TEST_F(NEditorModuleTest, EditorsOpenInTheirOwnLookWhenTheUsersCannotBeUsed) {
     InstallStyle([](NXMLItem& definition) { definition.DeleteSubItemsNamed("button"); });
     Module().MakeStyle();
     EXPECT_EQ(NEditorWindow::notice,
-              "The style \"Mine\" cannot be used: Could not find required subitem (button).");
+              "The style \"Mine\" cannot be used: Could not find the required subitem (button).");
     EXPECT_EQ(OpenEditor(), std::pair(NSize(979, 444), 1));
     EXPECT_EQ(NEditorWindow::notice, "");
 }

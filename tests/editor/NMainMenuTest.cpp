@@ -10,11 +10,11 @@ TEST_F(NMainMenuTest, FindsNewerVersions) {
         const char* reply;
         const char* message;
     } cases[] = {
-        {"ok\n7.10\n", "No new updates have been found."},
-        {"Unknown product\n7.11\n", "No new updates have been found."},
+        {"ok\n7.10\n", "No updates have been found."},
+        {"Unknown product\n7.11\n", "No updates have been found."},
         {"OK\n7.11\n",
-         "There is a newer version 7.11 available. Would you like to proceed to the download page?"},
-        {"OK\n", "Couldn't connect to Tarvik server. Please check your internet connection."},
+         "The newer version 7.11 is available. Would you like to go to the download page?"},
+        {"OK\n", "Could not connect to the Tarvik server. Please check your internet connection."},
     };
     const TestHost host;
     for (const auto& [reply, message] : cases) {

@@ -161,7 +161,8 @@ TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
         NTarvikEditorWindow editor(plugin_, NEditorProduct{"1.0", "web", "mail"});
         NSettingsWindow settings(editor, plugin_, "");
         NAnalyzerWindow analyzer(editor, compressor_);
-        NMessageDialogWindow question(&editor, "Question", "Are you sure you want to delete selected preset?",
+        NMessageDialogWindow question(&editor, "Question",
+                                      "Are you sure you want to delete the selected preset?",
                                       NStdBitmap::Question);
         question.AddButton(NButton::Kind::Yes, false);
         question.AddButton(NButton::Kind::No, true);

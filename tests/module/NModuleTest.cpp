@@ -18,7 +18,9 @@ TEST(NModule, KeepsItsFilesInTheUsersData) {
     EXPECT_TRUE(NFile::DirectoryExists(data.Path("Tarvik/module-tests")));
     EXPECT_EQ(NModule::LoadDocumentation("Missing"), "");
     EXPECT_TRUE(NModule::LoadDocumentation("FPresets").StartsWith("<name>Presets button</name>"));
-    EXPECT_EQ(NHelpText("NBrevane", "Knee"), "<name>Knee</name> defines size of the knee.");
+    EXPECT_EQ(NHelpText("NBrevane", "Knee"),
+              "<name>Knee</name> defines how gradually the compression sets "
+              "in around the threshold. At 0%, it sets in all at once.");
     EXPECT_TRUE(NHelpText("NBrevane").EndsWith("always seems better at first."));
     EXPECT_EQ(NHelpText("NBrevane", "Missing"), "");
 

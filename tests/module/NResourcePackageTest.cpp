@@ -56,7 +56,7 @@ TEST(NResourcePackage, HoldsAllPicturesOfThePlugin) {
             EXPECT_GT(visiblePixels, width * height / 20);
             EXPECT_LT(visiblePixels, width * height);
         }
-    EXPECT_EQ(MessageOf([&] { package.Find("nstyle"); }), "Cannot find requested resource (nstyle).");
+    EXPECT_EQ(MessageOf([&] { package.Find("nstyle"); }), "Cannot find the requested resource (nstyle).");
 }
 
 TEST(NResourcePackage, ReadsWhatItWrites) {
@@ -92,7 +92,7 @@ TEST(NResourcePackage, ReadsWhatItWrites) {
 
 TEST(NResourcePackage, RefusesDamagedPackages) {
     const NString outside = "The resource \"Tone\" lies outside of its package.";
-    const NString tooShort = "Could not read required data from stream.";
+    const NString tooShort = "Could not read the required data from the stream.";
     const struct {
         std::string bytes;
         NString message;
@@ -105,7 +105,7 @@ TEST(NResourcePackage, RefusesDamagedPackages) {
         {PackageWith("offset=\"1\" size=\"4\""), outside},
         {PackageWith("offset=\"5\" size=\"0\""), outside},
         {PackageWith("offset=\"1\" size=\"9223372036854775807\""), outside},
-        {PackageWith("size=\"4\""), "Could not find required attribute (offset)."},
+        {PackageWith("size=\"4\""), "Could not find the required attribute (offset)."},
         {PackageWith("offset=\"0\" size=\"4\"", 0xFFFFFFFF), tooShort},
         {std::string(11, '\xFF'), tooShort},
         {std::string(12, '\xFF'), tooShort},

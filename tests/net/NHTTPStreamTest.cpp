@@ -109,7 +109,7 @@ TEST(NHTTPStream, TellsWhenThereIsNoServer) {
               "Could not connect to a TCP server (host 127.0.0.1, port 1, code -1).");
     EXPECT_EQ(MessageOf([] { NHTTPStream().LoadLine(); }),
               "The network socket stream has not been initialized.");
-    EXPECT_EQ(MessageOf([] { NHTTPStream().Open(); }), "Could not write to socket stream.");
+    EXPECT_EQ(MessageOf([] { NHTTPStream().Open(); }), "Could not write to the socket stream.");
 }
 
 TEST(NHTTPStream, KeepsNobodyWaitingForASilentServer) {

@@ -37,7 +37,7 @@ TEST(NNoteSubmission, TellsWhyANoteIsNotTaken) {
                   }),
                   problem);
     }
-    EXPECT_EQ(MessageOf([] { NSubmitNote({"127.0.0.1:1", 3}, {}); }), "You did not specify any note.");
+    EXPECT_EQ(MessageOf([] { NSubmitNote({"127.0.0.1:1", 3}, {}); }), "You have not written a note.");
 }
 
 TEST(NNoteSubmission, ProposesAPreset) {

@@ -40,7 +40,7 @@ TEST(NPluginHost, SaysWhyThereIsNoEffect) {
             ADD_FAILURE() << code;
         } catch (const NException& exception) {
             EXPECT_EQ(exception.Code(), code);
-            EXPECT_EQ(exception.Message(), "Error creating plugin.");
+            EXPECT_EQ(exception.Message(), "Error creating the plugin.");
         }
     }
     EXPECT_EQ(TestEffect::instanceCount, 0);

@@ -54,7 +54,7 @@ TEST(NCryptoStream, GivesBackDataOfAnyLength) {
 
 TEST(NCryptoStream, RefusesWhatIsCutOff) {
     NMemoryStream coded(NMemoryBlock(Bytes(15)));
-    const NString message = "Could not read required data from stream.";
+    const NString message = "Could not read the required data from the stream.";
     NBlowfishStream blowfish(coded);
     blowfish.GenerateKeys();
     EXPECT_EQ(MessageOf([&] { blowfish.ReadAllText(); }), message);

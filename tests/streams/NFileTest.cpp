@@ -155,7 +155,7 @@ TEST_F(NFileTest, TellsWhatItCannotDo) {
         {NFile::RemoveDirectory, "Could not remove directory \"{0}\". Not a directory"},
         {NFile::CreatePath, "Could not create path \"{0}\". Not a directory"},
         {[](const NString& name) { NDirectoryIterator iterator(name); },
-         "Could not access path \"{0}\" to get file list. Not a directory"},
+         "Could not access path \"{0}\" to list its files. Not a directory"},
     };
     for (const auto& [action, message] : cases)
         EXPECT_EQ(MessageOf([&] { action(path); }), NFormatText(message, path));

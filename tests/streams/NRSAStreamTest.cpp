@@ -37,8 +37,8 @@ TEST(NRSAStream, AsksForALengthAndAKey) {
     NMemoryStream target;
     NRSAStream stream(target);
     const auto write = [&] { stream.WriteString("A block of 16 b."); };
-    EXPECT_EQ(MessageOf(write), "Buffering stream has not been initialized.");
-    EXPECT_EQ(MessageOf([&] { stream.GenerateKeys(); }), "Big integer object has not been initialized.");
+    EXPECT_EQ(MessageOf(write), "The buffering stream has not been initialized.");
+    EXPECT_EQ(MessageOf([&] { stream.GenerateKeys(); }), "The big integer has not been initialized.");
     stream.SetKeyLength(256);
     EXPECT_EQ(MessageOf(write), "The crypto stream has no key.");
     EXPECT_EQ(MessageOf([&] { stream.WriteKey(target, NKeyUse::Encrypt); }), "The crypto stream has no key.");

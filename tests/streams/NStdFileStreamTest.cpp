@@ -43,7 +43,7 @@ TEST_F(NStdFileStreamTest, ReadsAndChangesAFile) {
     stream.Truncate();
     stream.Close();
     EXPECT_EQ(folder.Read("file"), "0123456xyz");
-    EXPECT_EQ(MessageOf([&] { stream.Read(bytes); }), "File stream is not initialized.");
+    EXPECT_EQ(MessageOf([&] { stream.Read(bytes); }), "The file stream has not been initialized.");
 }
 
 TEST_F(NStdFileStreamTest, TurnsFromReadingToWritingAnywhere) {
@@ -174,7 +174,9 @@ TEST_F(NStdFileStreamTest, KeepsOwnerAndPermissions) {
 
 TEST_F(NStdFileStreamTest, KeepsTheOldFileWhenTheDiskIsFull) {
     folder.Write("file", "old");
-    const NString failure = "Error writing to file \"" + folder.Path("file") + "\". Probably disk full.";
+    const NString failure = "Error writing to file \"" + folder.Path("file") +
+                            "\". The disk is probably "
+                            "full.";
     for (const int size : {10001, 100000}) {
         NStdFileStream stream(folder.Path("file"), Mode::Create);
         {
@@ -194,12 +196,12 @@ TEST_F(NStdFileStreamTest, KeepsTheOldFileWhenTheDiskIsFull) {
 TEST_F(NStdFileStreamTest, NamesTheFileThatItCannotOpen) {
     const NString missing = folder.Path("missing/file");
     EXPECT_EQ(MessageOf([&] { NStdFileStream stream(missing); }),
-              "File \"" + missing + "\" could not be open. Make sure it exists.");
+              "File \"" + missing + "\" could not be opened. Make sure it exists.");
     for (const NString& path : {missing, folder.Path(), NString("/dev/null"), NString()})
         EXPECT_EQ(MessageOf([&] { NStdFileStream stream(path, Mode::Create); }),
                   "File \"" + path +
-                      "\" could not be created. Make sure there is no write-protected file already "
-                      "existing.");
+                      "\" could not be created. Make sure that there is no write-protected file "
+                      "of this name.");
     mkfifo((folder / "pipe").c_str(), 0666);  // nobody writes into it
     for (const NString& path : {folder.Path(), folder.Path("pipe"), NString("/dev/zero")})
         EXPECT_THROW(NStdFileStream stream(path), NException);

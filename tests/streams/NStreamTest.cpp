@@ -27,7 +27,7 @@ TEST(NStream, ReadsLines) {
     const std::string longLine(3000, 'x');
     SlowStream stream("ab\r\n\nc\xC3\xA9\0d\n\r\n"sv);
     for (const NString& line : NStringList{"ab", "", u"c\u00E9", "d", ""}) EXPECT_EQ(stream.LoadLine(), line);
-    EXPECT_EQ(MessageOf([&] { stream.LoadLine(); }), "Could not load a line from stream.");
+    EXPECT_EQ(MessageOf([&] { stream.LoadLine(); }), "Could not read a line from the stream.");
 
     SlowStream unfinished(longLine);
     EXPECT_EQ(unfinished.LoadLine(), NString::Copy(longLine));
@@ -41,7 +41,8 @@ TEST(NStream, ReadsWhatItNeedsInSeveralPieces) {
 
     stream.Seek(5, NSeekOrigin::Current);
     EXPECT_EQ(stream.ReadAllText(), "of a file\n\t\n");
-    EXPECT_EQ(MessageOf([&] { stream.ReadExactly(name); }), "Could not read required data from stream.");
+    EXPECT_EQ(MessageOf([&] { stream.ReadExactly(name); }),
+              "Could not read the required data from the stream.");
 }
 
 TEST(NStream, CopiesAllThatFollows) {

@@ -71,7 +71,7 @@ TEST(NZLibStream, SeeksForwardInWhatItReads) {
 }
 
 TEST(NZLibStream, RefusesDamagedData) {
-    const char* failure = "Source compressed stream has invalid content.";
+    const char* failure = "The compressed stream has invalid content.";
     std::vector<std::uint8_t> compressed = CompressedByZLib(RandomData(10000));
     EXPECT_EQ(FailureOfReading(NBytes(compressed).first(compressed.size() - 1)), failure);
     EXPECT_EQ(FailureOfReading({}), failure);
@@ -91,7 +91,7 @@ TEST(NZLibStream, EndsWhereMemoryWould) {
     NZLibStream inflated(compressed, NZLibStream::Mode::Decompress);
     std::vector<std::uint8_t> buffer(zeros.size());
     for (int times = 0; times < mostTimes; ++times) inflated.ReadExactly(buffer);
-    EXPECT_EQ(MessageOf([&] { inflated.Read(buffer); }), "Source compressed stream is too large.");
+    EXPECT_EQ(MessageOf([&] { inflated.Read(buffer); }), "The compressed stream is too large.");
 }
 
 TEST(NZLibStream, WritesNothingBehindTheEnd) {

@@ -230,7 +230,7 @@ TEST(NXMLDocument, IsReadUpToItsDamage) {
         {markup.substr(0, second) + "</preset>" + markup.substr(second), 2,
          "Invalid file contents. Invalid closing element name."},
         {std::string(10, '\0'), 0, "Invalid file contents. The end is missing."},
-        {compressed.substr(0, compressed.size() - 12), 1, "Source compressed stream has invalid content."},
+        {compressed.substr(0, compressed.size() - 12), 1, "The compressed stream has invalid content."},
     };
     for (const auto& [content, presetCount, problem] : cases) {
         folder.Write("presets.xml", content);
@@ -314,7 +314,8 @@ TEST(NXMLDocument, KeepsWhateverIsInNames) {
     NXMLItem keyboard("Range mode");
     for (char16_t key = 1; key < 0x80; ++key) keyboard.AddSubItem(NString(key)).SetAttribute(NString(key), 1);
     EXPECT_EQ(Load(Save(keyboard, NXMLForm::Compact)), keyboard);
-    EXPECT_EQ(MessageOf([] { Save(NXMLItem(), NXMLForm::Compact); }), "XML entity cannot have empty name.");
+    EXPECT_EQ(MessageOf([] { Save(NXMLItem(), NXMLForm::Compact); }),
+              "An XML entity cannot have an empty name.");
 
     for (const std::string_view document : {"<caf\xE9s/>", "<\xFF \x80=\"1\"/>", "<\xED\xA0\x80/>"}) {
         const NXMLItem damaged = Load(document), saved = Load(Save(damaged, NXMLForm::Compact));

@@ -29,7 +29,7 @@ TEST(NXMLItem, FindsAttributesWhateverTheirCapitalsAndAccents) {
     EXPECT_EQ(item.FindAttribute("max"), nullptr);
     EXPECT_EQ(item.GetAttribute("max", "1"), "1");
     EXPECT_EQ(MessageOf([&] { item.GetRequiredAttribute("max"); }),
-              "Could not find required attribute (max).");
+              "Could not find the required attribute (max).");
 }
 
 TEST(NXMLItem, KeepsSubItemsInOrderAndAtTheirPlace) {
@@ -51,7 +51,7 @@ TEST(NXMLItem, KeepsSubItemsInOrderAndAtTheirPlace) {
     EXPECT_EQ(NamesOf(root.subItems), NStringList{"Directory"});
     EXPECT_EQ(root.FindSubItem("preset"), nullptr);
     EXPECT_EQ(MessageOf([&] { root.GetRequiredSubItem("preset"); }),
-              "Could not find required subitem (preset).");
+              "Could not find the required subitem (preset).");
 }
 
 TEST(NXMLItem, CanBecomeOneOfItsOwnSubItems) {
@@ -126,7 +126,7 @@ TEST(NXMLItem, HoldsBytesInItsText) {
     item.GetBinaryData(std::span(buffer).first(2), NBinaryForm::Compressed);
     EXPECT_THAT(buffer, ElementsAre('a', 'b', 0xA0, 1, 1, 1));
     EXPECT_EQ(MessageOf([&] { item.GetBinaryData(buffer, NBinaryForm::Compressed); }),
-              "Value doesn't have correct format.");
+              "The value does not have the correct format.");
     item.text = "78DA 4B";
     EXPECT_EQ(MessageOf([&] { item.GetBinaryData(NBinaryForm::Plain); }),
               "Invalid character to be converted to a number.");

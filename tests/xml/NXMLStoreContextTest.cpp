@@ -75,7 +75,7 @@ TEST(NXMLStoreContext, PrefersValuesInSubItems) {
     NXMLItem& subItem = item.AddSubItem("item0");
     float value[1];
     EXPECT_EQ(MessageOf([&] { NLoadFrom(item).StoreFloats(value, "Item"); }),
-              "Could not find required attribute (value).");
+              "Could not find the required attribute (value).");
     subItem.SetAttribute("value", 0.75);
     NLoadFrom(item).StoreFloats(value, "Item");
     EXPECT_EQ(value[0], 0.75f);

@@ -43,8 +43,7 @@ NControlDescription NComboEdit::GetDescription() const {
     NControlDescription description = NEdit::GetDescription();
     description.title = "Combo-edit";
     description.summary =
-        "Combo-edit control is editable like normal editor, however you can use button located on the right "
-        "side to show a menu containing predefined values ";
+        "Combo-edit is a text field whose button on the right side shows a menu with predefined values. ";
     description.flags = HasMenu;
     return description;
 }

@@ -187,17 +187,17 @@ void NEdit::LoadState(const NXMLItem& item) {
 
 NControlDescription NEdit::GetDescription() const {
     static constexpr NControlDescription::Item items[] = {
-        {"<control>Shift+arrows/home/end</control> modifies selection."},
-        {"<control>Ctrl+C</control> copies selected text to clipboard."},
-        {"<control>Ctrl+V</control> pastes text from clipboard replacing selected text or inserting it into "
-         "current cursor position."},
+        {"<control>Shift+arrows/home/end</control> changes the selection."},
+        {"<control>Ctrl+C</control> copies the selected text to the clipboard."},
+        {"<control>Ctrl+V</control> pastes text from the clipboard. It replaces the selected text, or is "
+         "inserted at the cursor."},
         {"<control>Ctrl+A</control> selects the whole text."},
-        {"<control>Ctrl+Tab</control> inserts a tabulator character. This combination is provided because "
-         "tab key alone moves keyboard focus to the next control."},
+        {"<control>Ctrl+Tab</control> inserts a tab character, since the tab key alone moves the keyboard "
+         "focus to the next control."},
         {"<control>Up, Down or Space key</control> or a click on the button shows the menu.", HasMenu},
     };
-    return {"Edit",
-            "Edit control provides standard way to specify any kind of text string. It can have limited "
-            "length or limited set of allowed characters. ",
-            items};
+    return {
+        "Edit",
+        "Edit control is the usual way to enter text. It may limit the length or the allowed characters. ",
+        items};
 }

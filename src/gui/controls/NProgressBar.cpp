@@ -52,8 +52,7 @@ void NProgressBar::LoadFromXML(const NXMLItem& item) {
 }
 
 NControlDescription NProgressBar::GetDescription() const {
-    return {.title = "Progress-bar",
-            .summary =
-                "Progressbar shows state during a time consuming operation. The operation shall finish "
-                "when the percentage reaches 100%."};
+    return {
+        .title = "Progress-bar",
+        .summary = "Progress bar shows how far a time-consuming operation has got. It is finished at 100%."};
 }

@@ -9,6 +9,6 @@ NRotator::NRotator(NControl& parent, NString name, NControlType type, NObjectHol
     : NControlValue(parent, std::move(name), {.type = type}, std::move(value)) {}
 
 NControlDescription NRotator::GetDescription() const {
-    return {"Knob", "Knob is an alternative to trackers, which simulates physical knobs.", NValueHelp::All,
+    return {"Knob", "Knob is an alternative to sliders, which simulates physical knobs.", NValueHelp::All,
             GetHelpFlags()};
 }

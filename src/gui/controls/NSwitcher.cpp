@@ -57,15 +57,13 @@ NStdCursor NSwitcher::GetCursor(NPoint position) const {
 }
 
 static constexpr NControlDescription::Item items[] = {
-    {"<control>Left mouse button</control> shows a menu with list of all possible values. This function "
-     "might be unavailable in certain cases when the number of possible values is too high."},
-    {"<control>Up</control> and <control>down</control> arrow keys, <control>buttons</control> in the "
-     "control and <control>mouse-wheel</control> increase or decrease the value."},
+    {"<control>Left mouse button</control> shows a menu with all possible values, unless there are too many "
+     "of them."},
+    {"<control>Up</control> and <control>down</control> arrow keys, the <control>buttons</control> in the "
+     "control and the <control>mouse wheel</control> increase or decrease the value."},
 };
 
 NControlDescription NSwitcher::GetDescription() const {
-    return {
-        "Switcher",
-        "Switcher is an alternative to tracker or knob controls, but it has only a limited set of values.",
-        items};
+    return {"Switcher", "Switcher is an alternative to sliders and knobs for a limited set of values.",
+            items};
 }

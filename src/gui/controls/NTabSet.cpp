@@ -307,14 +307,13 @@ void NTabSet::LoadState(const NXMLItem& item) {
 NControlDescription NTabSet::GetDescription() const {
     static constexpr NControlDescription::Item items[] = {
         {"<control>Left mouse button</control> selects a tab."},
-        {"<control>Right mouse button</control> shows a menu containing all of the tabs. This can be useful "
-         "when there are too many of them and cannot fit in the control."},
-        {"<control>Left and right arrows</control> select neighboring tab."},
-        {"Click on one of the buttons on the border to scroll in the control and show currently invisible "
-         "tabs."},
+        {"<control>Right mouse button</control> shows a menu with all tabs. This is useful when there are "
+         "too many of them to fit in the control."},
+        {"<control>Left and right arrows</control> select the neighbouring tab."},
+        {"Click one of the buttons at the border to scroll to the tabs that are not visible."},
     };
     return {"Tab-set",
-            "Tab-set is typically used whereever there is too much to edit, but not enough space to fit. It "
-            "can be also used to switch between possible alternatives.",
+            "Tab set is typically used where there is too much to edit to fit in the available space. It can "
+            "also switch between alternatives.",
             items};
 }

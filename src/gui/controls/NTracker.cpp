@@ -33,24 +33,22 @@ bool NTracker::ProcessEvent(const NSystemEvent& event) {
 }
 
 static constexpr char summary[] =
-    "Tracker (also known an slider) is an alternative to common knob control. However the tracker is "
-    "typically quite small, easy to use and capable of quite high precision and in most cases provides "
-    "immediate text or similar representation of value you are editing.";
+    "Tracker, also known as slider, is an alternative to the common knob. It is small, easy to use and quite "
+    "precise, and in most cases shows the value that you are editing as text.";
 
 static constexpr NControlDescription::Item intervalItems[] = {
-    {"<control>Click/drag using left mouse button</control> to change the bottom limit."},
-    {"<control>Shift + left mouse button</control> lets you edit the bottom value as text.",
+    {"<control>Click or drag with the left mouse button</control> to change the lower limit."},
+    {"<control>Shift + left mouse button</control> lets you edit the lower limit as text.",
      NValueHelp::CanEnterText},
-    {"<control>Click/drag using right mouse button</control> to change the top limit."},
-    {"<control>Shift + right mouse button</control> lets you edit the top value as text.",
+    {"<control>Click or drag with the right mouse button</control> to change the upper limit."},
+    {"<control>Shift + right mouse button</control> lets you edit the upper limit as text.",
      NValueHelp::CanEnterText},
-    {"<control>Mouse wheel</control>, <control>arrow keys</control> and vertical drag using "
-     "<control>middle mouse button</control> or using <control>left mouse button while holding "
-     "Ctrl</control> modifies the bottom limit more accurately."},
+    {"<control>Mouse wheel</control>, <control>arrow keys</control> and dragging up and down with the "
+     "<control>middle mouse button</control>, or with the <control>left mouse button while holding "
+     "Ctrl</control>, change the lower limit more accurately."},
     NValueHelp::Restore,
-    {"<control>Home key</control> configures minimal possible value, conversely <control>End key</control> "
-     "setups maximal one to the bottom limit. Hold <control>Alt key</control> to apply remarked tasks to "
-     "the top limit."},
+    {"<control>Home key</control> sets the lower limit to the minimum, <control>End key</control> to the "
+     "maximum. Hold the <control>Alt key</control> to do any of this to the upper limit."},
 };
 
 NControlDescription NTracker::GetDescription() const {

@@ -59,7 +59,7 @@ static constexpr NControlDescription::Item items[] = {
     NValueHelp::Default,
     NValueHelp::Precision,
     NValueHelp::Limits,
-    {"<control>Shift + left mouse button</control> or <control>double-click using left mouse "
+    {"<control>Shift + left mouse button</control> or a <control>double-click with the left mouse "
      "button</control> lets you edit the value as text.",
      NValueHelp::CanEnterText},
 };
@@ -67,8 +67,8 @@ static constexpr NControlDescription::Item items[] = {
 NControlDescription NValueButton::GetDescription() const {
     return {
         "Value button",
-        "Value button is an alternative to the tracker and its main advantage is that it is very small. In "
-        "some cases the button simply serves as a clickable item and a menu is shown when clicked. However "
-        "mouse wheel and other controls still do work.",
+        "Value button is an alternative to the slider, whose main advantage is that it is very small. Some "
+        "of these buttons show a menu when you click them. The mouse wheel and the other controls still work "
+        "there.",
         items, GetHelpFlags()};
 }

@@ -8,17 +8,16 @@ struct NValueHelp {
     enum { CanEnterText = 1 };
 
     static constexpr Item Drag = {
-        "<control>Click/drag using left mouse button</control> to change the value."};
-    static constexpr Item Default = {"<control>Right mouse button</control> selects default value."};
+        "<control>Click or drag with the left mouse button</control> to change the value."};
+    static constexpr Item Default = {"<control>Right mouse button</control> restores the default value."};
     static constexpr Item Precision = {
-        "<control>Mouse wheel</control>, <control>arrow keys</control> and vertical drag using "
-        "<control>middle mouse button</control> or using <control>left mouse button while holding "
-        "Ctrl</control> modifies the value more accurately."};
+        "<control>Mouse wheel</control>, <control>arrow keys</control> and dragging up and down with the "
+        "<control>middle mouse button</control>, or with the <control>left mouse button while holding "
+        "Ctrl</control>, change the value more accurately."};
     static constexpr Item Limits = {
-        "<control>Home key</control> configures minimal possible value, conversely <control>end "
-        "key</control> setups a maximal one."};
+        "<control>Home key</control> sets the minimum, <control>End key</control> the maximum."};
     static constexpr Item Restore = {
-        "<control>Esc or Backspace keys</control> restore the original value when hit during dragging."};
+        "<control>Esc or Backspace key</control> restores the original value while you are dragging."};
     static constexpr Item Text = {
         "<control>Shift + left mouse button</control> lets you edit the value as text.", CanEnterText};
 

@@ -83,9 +83,9 @@ void NVector2DEditor::LoadState(const NXMLItem& item) {
 }
 
 static constexpr NControlDescription::Item items[] = {
-    {"<control>Click/drag using left mouse button</control> to set the vector direction."},
+    {"<control>Click or drag with the left mouse button</control> to set the direction of the vector."},
 };
 
 NControlDescription NVector2DEditor::GetDescription() const {
-    return {"Vector editor", "Vector editor is a simple control used to specify a 2D vector.", items};
+    return {"Vector editor", "Vector editor is a simple control for a 2D vector.", items};
 }

@@ -147,11 +147,11 @@ void NZoomer::LoadParts(const NXMLItem& item, const NString& positionAttribute) 
 }
 
 static constexpr NControlDescription::Item items[] = {
-    {"<control>Plus (+) button</control> zooms-in."},
-    {"<control>Minus (-) button</control> zooms-out."},
-    {"<control>Slash (/) button</control> zooms to default ratio, which typically means full zoom-out."},
+    {"<control>Plus (+) button</control> zooms in."},
+    {"<control>Minus (-) button</control> zooms out."},
+    {"<control>Slash (/) button</control> goes back to the default zoom, which typically shows everything."},
 };
 
 NControlDescription NZoomer::GetDescription() const {
-    return {"Zoomer", "Zoomer provides a simple way to zoom and move in an enlargeable view. ", items};
+    return {"Zoomer", "Zoomer provides a simple way to zoom and to move the view. ", items};
 }

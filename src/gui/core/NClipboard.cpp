@@ -7,7 +7,7 @@
 #include "xml/NXMLItem.h"
 
 template <class Data> static Data OrThrow(std::optional<Data> data) {
-    if (!data) throw NException(NTranslate("No data present in clipboard."));
+    if (!data) throw NException(NTranslate("The clipboard is empty."));
     return *std::move(data);
 }
 

@@ -6,7 +6,7 @@
  * What the help says about a kind of control, in rich text:
  *
  *     static constexpr NControlDescription::Item items[] = {
- *         {"<control>Right mouse button</control> selects default value."},
+ *         {"<control>Right mouse button</control> restores the default value."},
  *         {"<control>Shift + left mouse button</control> lets you edit the value as text.", CanEnterText}};
  */
 struct NControlDescription {

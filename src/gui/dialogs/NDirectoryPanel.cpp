@@ -76,7 +76,7 @@ void NDirectoryPanel::GoToPlace(const NOnClickParams& click) {
 
 void NDirectoryPanel::CreateFolder() {
     std::optional<NString> name =
-        NEditTextDialog::Run(this, {}, {.info = NTranslate("Enter new directory name")});
+        NEditTextDialog::Run(this, {}, {.info = NTranslate("Enter the name of the new directory")});
     if (!name) return;
     name->Trim();
     NString path = GetSelectedPath();

@@ -175,7 +175,8 @@ bool NFileDialog::CanTake(const NString& path) {
         NMessageDialogWindow::ShowInformation(NTranslate("You have to select a file."), this);
         return false;
     }
-    const NString question = NFormatText(NTranslate("Are you sure you want to rewrite file \"{0}\"?"), path);
+    const NString question =
+        NFormatText(NTranslate("Are you sure you want to overwrite the file \"{0}\"?"), path);
     return !fileName_ || !exists || NMessageDialogWindow::ShowQuestion(question, this);
 }
 

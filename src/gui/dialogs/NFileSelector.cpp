@@ -73,8 +73,7 @@ NControlDescription NFileSelector::GetDescription() const {
     return {
         .title = "File selector",
         .summary =
-            "File selector contains a directory tree you use to move across the file system. In many cases "
-            "the range is limited to a subtree to maintain better organisation. Next to the tree you can see "
-            "list of files present in selected directory. There is a splitter between both of them you can "
-            "use to change size of both of the lists."};
+            "File selector shows the folders of your computer as a tree; in many cases it is limited to one "
+            "folder and those inside it, which keeps things in order. Beside it you see the files of the "
+            "selected folder. Drag the splitter between them to make one of them wider."};
 }

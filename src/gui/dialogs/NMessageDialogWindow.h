@@ -8,7 +8,7 @@ class NWindows;
 /**
  * Tells the user something, or asks a question, and waits.
  *
- *     const NString question = NTranslate("Are you sure you want to delete selected preset?");
+ *     const NString question = NTranslate("Are you sure you want to delete the selected preset?");
  *     if (NMessageDialogWindow::ShowQuestion(question, &list)) DeletePreset();
  */
 class NMessageDialogWindow : public NWindow {

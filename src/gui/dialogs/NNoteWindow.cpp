@@ -39,10 +39,10 @@ NNoteWindow::NNoteWindow(NControl* owner, NString name, NString title, const NCo
 
 static NContentData MakeSubmissionInfo() {
     return {
-        .text = NTranslate("If you click Ok, current settings will be sent to Tarvik. We can then make it "
-                           "public in the next version or even create a template from it. You can specify "
-                           "info about you, which may be seen by all users of the preset. Creators of good "
-                           "presets may be also awarded by software for free."),
+        .text = NTranslate(
+            "If you click Ok, the current settings will be sent to Tarvik. We may then publish them in the "
+            "next version, or even make a template of them. You can tell something about yourself, which all "
+            "users of the preset may see. Creators of good presets may also be rewarded with free software."),
         .image = NStdIcon::Up};
 }
 

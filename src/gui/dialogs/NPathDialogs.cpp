@@ -10,8 +10,8 @@ std::optional<NString> NPathDialogs::Rename(NControl& owner, const NString& path
                                             const NString& hiddenExtension) {
     const NString oldName =
         hiddenExtension.IsEmpty() ? NFile::ExtractFileName(path) : NFile::RemoveExtension(path);
-    const NString format = NFile::DirectoryExists(path) ? NTranslate("Rename directory \"{0}\" to")
-                                                        : NTranslate("Rename file \"{0}\" to");
+    const NString format = NFile::DirectoryExists(path) ? NTranslate("Rename the directory \"{0}\" to")
+                                                        : NTranslate("Rename the file \"{0}\" to");
     std::optional<NString> name =
         NEditTextDialog::Run(&owner, oldName, {.info = NFormatText(format, oldName)});
     if (!name) return {};
@@ -31,8 +31,8 @@ std::optional<NString> NPathDialogs::Rename(NControl& owner, const NString& path
 bool NPathDialogs::Delete(NControl& owner, const NString& path, const NString& shownName) {
     const NString question =
         NFile::DirectoryExists(path)
-            ? NTranslate("Are you sure you want to delete directory \"{0}\" and all subdirectories?")
-            : NTranslate("Are you sure you want to delete file \"{0}\"?");
+            ? NTranslate("Are you sure you want to delete the directory \"{0}\" and all subdirectories?")
+            : NTranslate("Are you sure you want to delete the file \"{0}\"?");
     if (!NMessageDialogWindow::ShowQuestion(NFormatText(question, shownName), &owner)) return false;
     NTellFailure(owner, [&] { NFile::ForEachFile(path, NFile::Remove); });
     return true;

@@ -11,7 +11,7 @@
 #include "gui/dialogs/NMessageDialogWindow.h"
 
 NProgressWindow::NProgressWindow(NControl* owner, NString title, bool isCancellable, int rowCount)
-    : NWindow(owner, {}, title.IsEmpty() ? NTranslate("Wait please...") : std::move(title)) {
+    : NWindow(owner, {}, title.IsEmpty() ? NTranslate("Please wait...") : std::move(title)) {
     savesStateFile = closesOnEscape = closesOnDeactivation = false;
     SetShowHelp(0);
     AddCancelButton(isCancellable);

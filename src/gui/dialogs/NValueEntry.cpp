@@ -6,7 +6,7 @@
 
 static NEditTextDialog::Options MakeOptions(const NControlValue& control, const NValue& value) {
     const bool isMaximum = &value == control.GetMaximum();
-    return {.info = isMaximum ? NTranslate("Enter new maximum value") : NTranslate("Enter new value"),
+    return {.info = isMaximum ? NTranslate("Enter the new maximum value") : NTranslate("Enter the new value"),
             .filter = &value.GetCharFilter()};
 }
 

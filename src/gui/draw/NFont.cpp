@@ -67,7 +67,7 @@ void NFont::SetSize(double height, double width) {
     const bool isSane = face_ && std::abs(height) < limit && std::abs(width) < limit;
     if (!isSane || FT_Set_Char_Size(face_->Get(), ToUnits(width), ToUnits(height), 0, 0) != 0 ||
         face_->Get()->size->metrics.height <= 0)
-        throw NException(NTranslate("Unable to accept required font size."));
+        throw NException(NTranslate("The font does not have the required size."));
 
     const FT_Size_Metrics& metrics = face_->Get()->size->metrics;
     ascent_ = static_cast<int>(metrics.ascender / unitsPerPixel);

@@ -39,7 +39,7 @@ NBitmap NPNGCodec::Read(NStream& stream, int mostSide) {
 }
 
 void NPNGCodec::Write(const NBitmap& bitmap, NStream& stream) {
-    if (bitmap.IsEmpty()) throw NException(NTranslate("Empty image cannot be saved to PNG."));
+    if (bitmap.IsEmpty()) throw NException(NTranslate("An empty image cannot be saved as PNG."));
     Image image;
     image.width = static_cast<png_uint_32>(bitmap.GetWidth());
     image.height = static_cast<png_uint_32>(bitmap.GetHeight());

@@ -36,7 +36,7 @@ const NSystemFont& NFindSystemFont(const NString& name, bool isBold, bool isItal
     static const std::vector<NSystemFont> fonts = ScanSystemFonts();
     const auto family = std::ranges::equal_range(fonts, name, NString::SortsBefore, &NSystemFont::name);
     if (family.empty())
-        throw NException(NFormatText(NTranslate("Font {0} was not found in the system."), name));
+        throw NException(NFormatText(NTranslate("The font {0} was not found on the system."), name));
 
     const auto font = std::ranges::find_if(family, [=](const NSystemFont& candidate) {
         return candidate.isBold == isBold && candidate.isItalic == isItalic;
@@ -44,5 +44,5 @@ const NSystemFont& NFindSystemFont(const NString& name, bool isBold, bool isItal
     if (font != family.end()) return *font;
     if (acceptsAnyStyle) return family.front();
     throw NException(
-        NFormatText(NTranslate("Font {0} was not found in the system with correct styles."), name));
+        NFormatText(NTranslate("The font {0} was not found on the system in the right style."), name));
 }

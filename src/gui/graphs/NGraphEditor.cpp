@@ -108,22 +108,20 @@ double NGraphEditor::SnapToGrid(NAxis axis, double place) const {
 NControlDescription NGraphEditor::GetDescription() const {
     enum { ZoomsOneWay = 1, ZoomsBothWays = 2 };
     static constexpr NControlDescription::Item items[] = {
-        {"<control>Zoomers</control> below and on the right control zoom and position of the view.",
+        {"<control>Zoomers</control> below and on the right control the zoom and the position of the view.",
          ZoomsOneWay},
-        {"<control>Mouse wheel</control> zooms in or out. Alternatively you can zoom in using <control>Alt "
-         "+ right button double click</control> and out using <control>Alt + left button double "
-         "click</control>. You can also use keyboard <control>numbers 0 to 9</control> to quickly set zoom "
-         "level.",
+        {"<control>Mouse wheel</control> zooms in or out. Alternatively, a double-click with <control>Alt + "
+         "right button</control> zooms in, and one with <control>Alt + left button</control> zooms out. In "
+         "windows of their own, the <control>numbers 0 to 9</control> choose a zoom level.",
          ZoomsBothWays},
-        {"<control>Drag a rectangle using the left mouse button while holding Alt</control> zooms into the "
-         "selected rectangle if possible.",
+        {"<control>Drag a rectangle with the left mouse button while holding Alt</control> to zoom into it.",
          ZoomsBothWays},
-        {"<control>Drag using the left mouse button while holding Alt and Ctrl</control> to scroll the view. "
-         "This is not possible when zoomed all the way out.",
+        {"<control>Drag with the left mouse button while holding Alt and Ctrl</control> to scroll the view, "
+         "unless all of it is visible.",
          ZoomsBothWays}};
     const bool zoomsOneWay = zoomerX_.IsVisible() || zoomerY_.IsVisible();
     return {.title = "Graph editor",
-            .summary = "Graph editor will show and edit one or more graphs.",
+            .summary = "Graph editor shows one or more graphs and lets you edit them.",
             .items = items,
             .flags = (zoomsOneWay ? ZoomsOneWay : 0) | (CanZoom() ? ZoomsBothWays : 0)};
 }

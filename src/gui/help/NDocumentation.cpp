@@ -165,11 +165,9 @@ void NDocumentation::WriteKind(const NControl& control, const NXMLItem& help) {
 void NDocumentation::WriteKinds() {
     WriteLine("\n<h1>Control specification</h1>\n");
     WriteLine(NTranslate(
-        "<p>Here we will discuss the general properties of all application controls. As a most "
-        "important rule you should note, that you can always use any question mark button or F1 key "
-        "with mouse cursor at a specified control to get detailed information about what it does and "
-        "how to use it. If the F1 key does not work, it is possible that some other application is "
-        "using it, so please try holding Ctrl, Alt, Shift or any combination.</p>"));
+        "<p>This is what all controls have in common. Most important of all: point at a control and press "
+        "F1, or click any question mark, to read what it does and how to use it. If F1 does not work, "
+        "another application may be using it: try it with Ctrl, Alt or Shift.</p>"));
     for (const auto& [title, section] : kinds_) WriteLine(section + "\n");
 }
 

@@ -35,16 +35,16 @@ void NHelpPage::AddMeaning(const NXMLItem& help) {
     sections_.Add(
         "<i>" +
         NTranslate(
-            "Move mouse cursor on a control and press F1 to get detailed info about it. If the F1 key is "
-            "captured by another application, try using Ctrl+F1, Shift+F1 or another combination."));
+            "Point at a control and press F1 to get detailed information about it. If another application "
+            "uses the F1 key, try Ctrl+F1, Shift+F1 or another combination."));
 }
 
 void NHelpPage::AddUsage(const NXMLItem& help) {
     NString usage = help.GetAttribute("control");
     for (const NXMLItem& item : help.SubItems("controlitem")) usage += "<li>" + item.text + "</li>";
     if (usage.IsEmpty()) return;
-    if (!sections_.IsEmpty()) sections_.InsertAt(0, MakeHeading(NTranslate("Control meaning")));
-    sections_.Add(MakeHeading(NTranslate("General control usage")));
+    if (!sections_.IsEmpty()) sections_.InsertAt(0, MakeHeading(NTranslate("What this control does")));
+    sections_.Add(MakeHeading(NTranslate("How to use it")));
     sections_.Add(usage);
 }
 

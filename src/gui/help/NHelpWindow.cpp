@@ -49,7 +49,7 @@ static void OpenDocumentation(NControl& control) {
 /** Writes it where the user wants it. */
 static void SaveDocumentation(NControl& control) {
     NFileDialog dialog(&control, "generatedocumentation", NTranslate("Generate documentation"),
-                       NFileDialog::Mode::Save, {{NTranslate("HTM files"), {"htm"}}});
+                       NFileDialog::Mode::Save, {{NTranslate("HTML files"), {"htm"}}});
     const std::optional<NString> path = dialog.Run();
     if (path) NTellFailure(control, [&] { NDocumentation(control, *path).Write(); });
 }
@@ -62,7 +62,7 @@ static void OnHelpButton(NControl& control, bool isRightClick) {
         return NTellFailure(control, [&] { NHelpWindow::SaveWindowImage(control); });
     if (holdsAllKeys) return SaveDocumentation(control);
     if (isRightClick || NHelpWindow::ShowFor(control)) return;
-    NHelpWindow(control, NTranslate("Sorry, no help is defined for this control."), {}, false).ShowModal();
+    NHelpWindow(control, NTranslate("Sorry, there is no help for this control."), {}, false).ShowModal();
 }
 
 void NHelpWindow::Install(NWindows& windows) {

@@ -74,19 +74,20 @@ int NListBox::GetFirstSelectedIndex() const {
 NControlDescription NListBox::GetDescription() const {
     enum { HasMultipleSelection = 1, IsReorderable = 2 };
     static constexpr NControlDescription::Item items[] = {
-        {"<control>Left mouse button</control> selects an item. If you click on a check-box, the item will "
-         "be checked/unchecked."},
-        {"<control>Left mouse button drag</control> changes the order of items by moving selected item(s).",
+        {"<control>Left mouse button</control> selects an item. A click on a check box checks or unchecks "
+         "the item."},
+        {"<control>Dragging with the left mouse button</control> moves the selected items to another place.",
          IsReorderable},
-        {"<control>Mouse-wheel</control> scrolls the view."},
-        {"<control>Arrow keys</control>, <control>page-up</control> and <control>page-down</control> move "
+        {"<control>Mouse wheel</control> scrolls the view."},
+        {"<control>Arrow keys</control>, <control>Page Up</control> and <control>Page Down</control> move "
          "the selection."},
-        {"<control>Space</control> checks or unchecks selected item(s)."},
+        {"<control>Space</control> checks or unchecks the selected items."},
         {"<control>Home</control> key selects the first item, <control>End</control> selects the last one."},
-        {"<control>Click with Ctrl</control> switches items selection state.", HasMultipleSelection},
-        {"<control>Click with Shift</control> selects all items from the clicked one to the selected one.",
+        {"<control>Click with Ctrl</control> adds an item to the selection or removes it.",
+         HasMultipleSelection},
+        {"<control>Click with Shift</control> selects all items from the selected one to the clicked one.",
          HasMultipleSelection}};
-    return {.title = hasMultipleSelection ? "Multi-selection listbox" : "Listbox",
+    return {.title = hasMultipleSelection ? "List with multiple selection" : "Listbox",
             .items = items,
             .flags = (hasMultipleSelection ? HasMultipleSelection : 0) | (isReorderable ? IsReorderable : 0)};
 }

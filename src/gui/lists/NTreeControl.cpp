@@ -182,12 +182,12 @@ bool NTreeControl::ProcessKey(int key) {
 
 NControlDescription NTreeControl::GetDescription() const {
     static constexpr NControlDescription::Item items[] = {
-        {"<control>Left mouse button</control> selects an item. If you click on a check-box, the item will "
-         "be checked/unchecked."},
-        {"<control>Mouse-wheel</control>, <control>up</control> and <control>down</control> arrow keys, "
-         "<control>page-up</control> and <control>page-down</control> move the selection."},
-        {"<control>Enter</control> opens/closes selected item."},
-        {"<control>Space</control> checks or unchecks selected item."},
+        {"<control>Left mouse button</control> selects an item. A click on a check box checks or unchecks "
+         "the item."},
+        {"<control>Mouse wheel</control>, <control>up</control> and <control>down</control> arrow keys, "
+         "<control>Page Up</control> and <control>Page Down</control> move the selection."},
+        {"<control>Enter</control> opens or closes the selected item."},
+        {"<control>Space</control> checks or unchecks the selected item."},
         {"<control>Home</control> key selects the topmost item, <control>End</control> selects the last "
          "one."}};
     return {.title = "Tree-control", .items = items};

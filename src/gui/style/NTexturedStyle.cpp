@@ -15,7 +15,7 @@ static constexpr NString styleExtension = "nrf";
 
 NStyleDescription NTexturedStyle::GetDescription() const {
     return {.kind = "NTexturedStyle",
-            .description = "Universal textured style using XML definition",
+            .description = "Universal textured style with an XML definition",
             .maker = "Tarvik"};
 }
 

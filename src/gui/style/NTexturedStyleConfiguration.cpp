@@ -41,9 +41,8 @@ NTexturedStyleConfiguration::NTexturedStyleConfiguration(NControl* owner, NTextu
     : NStyleConfiguration(owner, style), style_(style), styles_(Add<NListBox>("styles")) {
     auto& column = AddLayout<NLayoutVertical>();
     const NString advice = NTranslate(
-        "When you select different style, size of most control will change. However some of the properties "
-        "cannot be adjusted correctly, so the style will be fully updated after you restart the "
-        "application.");
+        "When you select another style, the size of most controls changes at once. Some properties are only "
+        "updated after you restart the application.");
     auto& warning = Add<NStaticMultiLine>("warning", NContentDataRef(advice, 0));
     warning.isPlastic = true;
     warning.placement.ratio.height = 0;

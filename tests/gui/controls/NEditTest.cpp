@@ -105,7 +105,7 @@ TEST_F(NEditTest, MovesTextThroughTheClipboard) {
     windows.showError = [&](NControl&, const NString& message) { error = message; };
     edit.SetSelection(7, 11);
     edit.Paste();
-    EXPECT_EQ(error, "No data present in clipboard.");
+    EXPECT_EQ(error, "The clipboard is empty.");
     edit.Cut();
     EXPECT_EQ(edit.GetText(), "Vocal, ");
     other.TakeFocus();

@@ -7,7 +7,7 @@ using NClipboardTest = GuiTest;
 
 TEST_F(NClipboardTest, GivesBackWhatWasCopied) {
     NWindow window(nullptr, "window", "");
-    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "No data present in clipboard.");
+    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "The clipboard is empty.");
     NClipboard::SetText(u"Schwelle \u2212 18 dB");
     EXPECT_EQ(NClipboard::GetText(), u"Schwelle \u2212 18 dB");
 
@@ -15,5 +15,5 @@ TEST_F(NClipboardTest, GivesBackWhatWasCopied) {
     settings.SetAttribute("gain", 3);
     NClipboard::SetDocument("TestSettings", settings);
     EXPECT_EQ(NClipboard::GetDocument("TestSettings"), settings);
-    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "No data present in clipboard.");
+    EXPECT_EQ(MessageOf([] { NClipboard::GetText(); }), "The clipboard is empty.");
 }

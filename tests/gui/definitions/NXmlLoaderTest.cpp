@@ -50,7 +50,9 @@ TEST_F(NXmlLoaderTest, ReportsWhatCannotBeMeant) {
         {R"(<control layoutplacement="middle"/>)", "Invalid NAlignment identifier to parse (middle)."},
         {R"(<control><corner><control target="centre"/></corner></control>)",
          "Invalid target for corner layout."},
-        {R"(<control><corner><control/></corner></control>)", "Could not find required attribute (target)."},
+        {R"(<control><corner><control/></corner></control>)",
+         "Could not find the required attribute "
+         "(target)."},
         {R"(<control><occupyborder><control/></occupyborder></control>)",
          "Service \"add control to occupy-space layout\" is not implemented."},
     };

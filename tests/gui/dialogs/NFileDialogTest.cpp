@@ -46,7 +46,7 @@ TEST_F(NFileDialogTest, AsksBeforeAFileIsReplaced) {
     Open(Mode::Save);
     Enter("Clap");
     EXPECT_EQ(GetMessage(),
-              "Are you sure you want to rewrite file \"" + folder.Path("songs/Clap.wav") + "\"?");
+              "Are you sure you want to overwrite the file \"" + folder.Path("songs/Clap.wav") + "\"?");
     TypeKey(NKey::Enter);
     EXPECT_TRUE(IsRunning());
     ClickOn("filename");

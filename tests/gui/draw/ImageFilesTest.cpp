@@ -138,7 +138,7 @@ TEST(NPNGCodec, ReadsImagesOfEveryKindAndWritesThemBack) {
         EXPECT_EQ(GetPixels(NPNGCodec::Read(written)), pixels);
     }
     NMemoryStream stream;
-    EXPECT_EQ(MessageOf([&] { NPNGCodec::Write({}, stream); }), "Empty image cannot be saved to PNG.");
+    EXPECT_EQ(MessageOf([&] { NPNGCodec::Write({}, stream); }), "An empty image cannot be saved as PNG.");
 }
 
 TEST(NPNGCodec, RefusesDamagedFiles) {
@@ -179,7 +179,7 @@ TEST(NTGAReader, RefusesDamagedFiles) {
     EXPECT_EQ(MessageOf([] { ReadTGA(WriteTGA(1, 1, 12, "")); }),
               "Invalid file contents. Invalid TGA header.");
     EXPECT_EQ(MessageOf([] { ReadTGA(WriteTGA(2, 1, 24, "12345")); }),
-              "Could not read required data from stream.");
+              "Could not read the required data from the stream.");
     Fuzz({WriteTGA(3, 2, 24, "\x81 123 456", true), WriteTGA(3, 1, 8, "123456", false, false, 1, 24)},
          ReadTGA);
 }

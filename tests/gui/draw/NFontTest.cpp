@@ -94,9 +94,9 @@ TEST(NFont, FindsInstalledFontsByNameAndStyle) {
     NFont font;
     font.OpenSystemFont("dejavu sans", true, false);
     EXPECT_EQ(MessageOf([&] { font.OpenSystemFont("No Such Font", false, false); }),
-              "Font No Such Font was not found in the system.");
+              "The font No Such Font was not found on the system.");
     EXPECT_EQ(MessageOf([&] { font.OpenSystemFont("DejaVu Sans Book", true, false); }),
-              "Font DejaVu Sans Book was not found in the system with correct styles.");
+              "The font DejaVu Sans Book was not found on the system in the right style.");
     font.OpenSystemFont("DejaVu Sans Book", true, true, true);
     font.SetSize(12);
     EXPECT_GT(font.GetTextWidth("Threshold"), OpenFont(12).GetTextWidth("Threshold")) << "widened";
@@ -114,7 +114,7 @@ TEST(NFont, RefusesWhatItCannotUse) {
 
     font = OpenFont(12);
     for (const double size : {1e9, std::nan("")})
-        EXPECT_EQ(MessageOf([&] { font.SetSize(size, size); }), "Unable to accept required font size.")
+        EXPECT_EQ(MessageOf([&] { font.SetSize(size, size); }), "The font does not have the required size.")
             << size;
 }
 

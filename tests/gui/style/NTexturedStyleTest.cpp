@@ -63,7 +63,7 @@ TEST_F(NTexturedStyleTest, NamesWhatAPackageLacksAndDrawsOn) {
     const int width = style.GetFont(NStdFont::Normal).GetTextWidth("Threshold");
     NXMLItem& resources = definition.GetOrAddSubItem("resources");
     resources.DeleteSubItem(*resources.FindSubItemWithAttribute("resource", "id", "cursorhollow"));
-    EXPECT_EQ(MessageOf([&] { Initialize(); }), "Cannot find requested resource (cursorhollow).");
+    EXPECT_EQ(MessageOf([&] { Initialize(); }), "Cannot find the requested resource (cursorhollow).");
     EXPECT_EQ(style.GetFont(NStdFont::Normal).GetTextWidth("Threshold"), width);
 }
 
