@@ -146,7 +146,8 @@ TEST(NTarvikAudioEffectPlugin, FindsAllItsSettingsAgain) {
         host.plugin->SetParameter(index, index % 7 / 6.0);
     host.plugin->AssignParameter(host.plugin->midiSlots.controllers[3], width);
     host.plugin->isBypassed = true;
-    const NProcessingSettings settings{.channelMode = NChannelMode::MidAndSide, .upsamplingFactor = 2};
+    const NProcessingSettings settings{
+        .channelMode = NChannelMode::Surround, .surroundEnables = 0b11110111, .upsamplingFactor = 2};
     host.plugin->SetProcessingSettings(settings);
     const std::vector<double> values = GetParameters(*host.plugin);
     const NXMLItem state = host.plugin->SaveState();
@@ -216,7 +217,8 @@ TEST(NTarvikAudioEffectPlugin, ReadsStatesOfOlderVersions) {
     note.SetAttribute("Logarithmic", 0);
 
     host.plugin->LoadState(state);
-    const NProcessingSettings nearest{.upsamplingFactor = 16, .interpolationStep = 256};
+    const NProcessingSettings nearest{
+        .channelMode = NChannelMode::Surround, .upsamplingFactor = 16, .interpolationStep = 256};
     EXPECT_EQ(host.plugin->GetProcessingSettings(), nearest);
     const NControllerSlot& slot = host.plugin->midiSlots.controllers[5];
     EXPECT_EQ(slot.parameterName, "Band 2 - Width");
