@@ -75,7 +75,8 @@ int main(int, char** arguments) {
     for (const Preset& preset : presets) {
         SetUp(compressor, preset);
         NXMLItem& item = root.AddSubItem("preset");
-        plugin.StoreSettings({true, item});
+        plugin.StoreSettings(NSaveTo(item));
+        item.DeleteSubItemsNamed("LoudnessDistribution");  // what the user measures goes on
         item.SetAttribute("name", NString::Borrow(preset.name));
         item.SetAttribute("ExchangeIndex", 0);  // they are not the user's own, to be sent to others
     }

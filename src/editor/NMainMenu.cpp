@@ -14,7 +14,6 @@
 #include "gui/lists/NMenu.h"
 #include "net/NHTTPStream.h"
 #include "plugin/NPluginConfiguration.h"
-#include "presets/NConfirm.h"
 #include "streams/NFile.h"
 #include "streams/NPartStream.h"
 
@@ -108,7 +107,8 @@ void NMainMenu::ConfigureStyle() const {
 
 void NMainMenu::ResetSizeAndStyle() const {
     const NString question = "Are you sure you want to reset the default editor size and style?";
-    if (!NConfirm(editor_, NTranslate(question))) return;
+    const bool asks = NPluginConfiguration::Get(NPluginConfiguration::Switch::ConfirmationEnabled);
+    if (asks && !NMessageDialogWindow::ShowQuestion(NTranslate(question), &editor_)) return;
     NPluginConfiguration::ResetDefaultSize(plugin_.ProductName());
     const NString style = NEditorModule::GetStyleFile();
     if (NFile::Exists(style)) NFile::Delete(style);

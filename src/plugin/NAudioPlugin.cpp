@@ -138,9 +138,6 @@ void NAudioPlugin::UseProcessingSettings(NProcessingSettings settings) {
     settings.upsamplingFactor = std::clamp(settings.upsamplingFactor, 1, 16);
     constexpr int usualStep = 256;
     if (settings.interpolationStep < 1) settings.interpolationStep = usualStep;
-    const bool canBeSurround = ChannelsPerGroup() == NProcessingSettings::surroundChannelCount;
-    if (settings.channelMode == NChannelMode::Surround && !canBeSurround)
-        settings.channelMode = NChannelMode::LeftAndRight;
     settings_ = settings;
 }
 

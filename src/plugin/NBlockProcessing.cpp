@@ -72,8 +72,9 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     isStarting_ = true;
 }
 
+/** Where there are two channels only, surround is left and right. */
 auto NBlockProcessing::GetProcessedChannels() const -> Channels {
-    if (settings_.channelMode == Surround)
+    if (settings_.channelMode == Surround && groupSize_ == NProcessingSettings::surroundChannelCount)
         return settings_.surroundEnables & (Channels(0xFF) >> (8 - channelCount_));
     if (channelCount_ == 1) return 0b01;
     switch (settings_.channelMode) {

@@ -84,6 +84,7 @@ private:
     void StepPresets(Request step);
     void StoreSlots(const NXMLStoreContext& context);
     void StoreStepParameters(const NXMLStoreContext& context);
+    void KeepMIDISlots(NXMLItem& settings);
     using StoreFunction = void (NTarvikAudioEffectPlugin::*)(const NXMLStoreContext& context);
     void ExchangeSettings(const NXMLStoreContext& context,
                           StoreFunction store = &NTarvikAudioEffectPlugin::StorePreset);

@@ -47,8 +47,9 @@ void NTarvikAudioEffectPlugin::Store(const NXMLStoreContext& context) {
     const NXMLStoreContext trigger = context.In("PreviousNextPresetController");
     presetTrigger.Store(trigger);
     StoreStepParameters(trigger);
-    if (context.isStoring) return StorePreset(context);
-    ExchangeSettings(context);
+    StorePreset(context);
+    if (context.isStoring) return;
+    OnSettingsExchanged();
     restoredPreset_ = lastPreset;
 }
 
@@ -83,11 +84,19 @@ void NTarvikAudioEffectPlugin::StoreStepParameters(const NXMLStoreContext& conte
     }
 }
 
+/** What was off when a preset was saved takes the place of nothing that the user has assigned since. */
+static void RemoveUnusedMIDISlots(NXMLItem& preset) {
+    const auto isUnused = [](const NXMLItem& slot) { return slot.GetAttribute("Enabled").ToInteger() == 0; };
+    for (const NString& list : {NString("Controllers"), NString("NoteControllers")})
+        std::erase_if(preset.GetOrAddSubItem(list).subItems, isUnused);
+}
+
 void NTarvikAudioEffectPlugin::StoreSettings(const NXMLStoreContext& context) {
     const std::lock_guard guard(stateLock_);
     if (context.isStoring) return StorePreset(context);
     if (stepStateCount_ && stepStateCount_ != stateCount_)
         throw NException("The plug-in has got another state meanwhile.");
+    RemoveUnusedMIDISlots(context.item);
     ExchangeSettings(context);
 }
 
@@ -97,7 +106,22 @@ void NTarvikAudioEffectPlugin::StoreMIDISlots(const NXMLStoreContext& context) {
     ExchangeSettings(context, &NTarvikAudioEffectPlugin::StoreMIDI);
 }
 
+/** MIDI slots that the settings do not have are only switched off: one tick brings them back. */
+void NTarvikAudioEffectPlugin::KeepMIDISlots(NXMLItem& settings) {
+    NXMLItem present;
+    StoreMIDI(NSaveTo(present));
+    for (const NXMLItem& list : present.subItems) {
+        NXMLItem& slots = settings.GetOrAddSubItem(list.name);
+        for (const NXMLItem& slot : list.subItems) {
+            if (slots.FindSubItem(slot.name)) continue;
+            slots.subItems.push_back(slot);
+            slots.subItems.back().SetAttribute("Enabled", 0);
+        }
+    }
+}
+
 void NTarvikAudioEffectPlugin::ExchangeSettings(const NXMLStoreContext& context, StoreFunction store) {
+    KeepMIDISlots(context.item);
     NLoadOrKeep(context.item, [&](const NXMLStoreContext& part) { (this->*store)(part); });
     OnSettingsExchanged();
 }

@@ -6,13 +6,13 @@
 #include "gui/controls/NStatic.h"
 #include "gui/core/NStyle.h"
 #include "gui/dialogs/NEditTextDialog.h"
+#include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/lists/NListBox.h"
 #include "gui/lists/NTreeControl.h"
 #include "module/NHelpText.h"
 #include "presets/NAskPresetName.h"
-#include "presets/NConfirm.h"
 #include "presets/NPresetFolder.h"
 #include "presets/NPresetItems.h"
 #include "streams/NFile.h"
@@ -236,10 +236,10 @@ void NPresetWindow::ImportFolder() {
 
 NString NPresetWindow::GetFolderName() const { return folders_.GetSelectedItem()->GetText(); }
 
-/** Names what is about to go, where it has a name. */
+/** Names what is about to go, where it has a name. Always asks, since nothing brings it back. */
 bool NPresetWindow::Confirm(const NString& question, const NString& name) {
     const NString text = NTranslate(question);
-    return NConfirm(*this, name.IsEmpty() ? text : text + "\n\"" + name + "\"");
+    return NMessageDialogWindow::ShowQuestion(name.IsEmpty() ? text : text + "\n\"" + name + "\"", this);
 }
 
 void NPresetWindow::LoadPreset() {

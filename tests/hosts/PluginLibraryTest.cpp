@@ -1,8 +1,10 @@
 #include <cmath>
 #include <filesystem>
 #include <gmock/gmock.h>
+#include <numeric>
 #include <thread>
 
+#include "dsp/NLoudnessDistribution.h"
 #include "plugin/NFactoryPresets.h"
 #include "streams/NMemoryStream.h"
 #include "tests/RealTime.h"
@@ -33,6 +35,19 @@ static float Compress(HostedPlugin& plugin, float value) {
         plugin.Process(channels, channels, static_cast<int>(left.size()));
     }
     return left.back();
+}
+
+static NXMLItem ReadState(HostedPlugin& plugin) {
+    NMemoryStream saved(NMemoryBlock(plugin.SaveState()));
+    NXMLItem state;
+    state.LoadCompressed(saved);
+    return state;
+}
+
+static bool LoadState(HostedPlugin& plugin, const NXMLItem& state) {
+    NMemoryStream stored;
+    state.SaveCompressed(stored);
+    return plugin.LoadState(stored.GetBytes());
 }
 
 TEST_F(PluginLibraryTest, CompressesAndTellsItsParameters) {
@@ -111,13 +126,8 @@ TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
     EXPECT_EQ(presets.subItems.size(), own.size()) << "each is there once";
     for (const NXMLItem& preset : own) {
         EXPECT_EQ(preset.GetAttribute("ExchangeIndex"), "0") << "it would be sent as the user's own";
-        NMemoryStream stored;
-        preset.SaveCompressed(stored);
-        EXPECT_TRUE(vst2_.LoadState(stored.GetBytes()));
-
-        NMemoryStream saved(NMemoryBlock(vst2_.SaveState()));
-        NXMLItem state;
-        state.LoadCompressed(saved);
+        EXPECT_TRUE(LoadState(vst2_, preset));
+        const NXMLItem state = ReadState(vst2_);
         for (const auto& [name, value] : preset.attributes) {
             if (name == "name" || name == "ExchangeIndex") continue;
             EXPECT_EQ(state.GetAttribute(name), value) << NToASCII(name);
@@ -125,16 +135,46 @@ TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
     }
 }
 
-TEST_F(PluginLibraryTest, SwitchesPresetsWithoutAnEditor) {
-    for (HostedPlugin* plugin : both_) {
-        const double before = plugin->Parameter(threshold);
-        plugin->SetParameter(nextPreset, 1);
-        Compress(*plugin, 0.5);
-        const auto hasSwitched = [&] { return plugin->Parameter(threshold) != before; };
-        for (int wait = 0; wait < 200 && !hasSwitched(); ++wait)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        EXPECT_TRUE(hasSwitched());
+static void StepToNextPreset(HostedPlugin& plugin, int trigger, int threshold) {
+    const double before = plugin.Parameter(threshold);
+    for (const double position : {0, 1}) {
+        plugin.SetParameter(trigger, position);
+        Compress(plugin, 0.5);
     }
+    const auto hasSwitched = [&] { return plugin.Parameter(threshold) != before; };
+    for (int wait = 0; wait < 200 && !hasSwitched(); ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_TRUE(hasSwitched());
+}
+
+TEST_F(PluginLibraryTest, SwitchesPresetsWithoutAnEditor) {
+    for (HostedPlugin* plugin : both_) StepToNextPreset(*plugin, nextPreset, threshold);
+}
+
+/** How often a level was found by the first level analysis. */
+static int CountLevels(const NXMLItem& state) {
+    NLoudnessDistribution::Record analysis;
+    NXMLItem item = state.GetRequiredSubItem("LoudnessDistribution").GetRequiredSubItem("Graph0");
+    analysis.Store(NLoadFrom(item));
+    return static_cast<int>(std::reduce(analysis.counts.begin(), analysis.counts.end()));
+}
+
+TEST_F(PluginLibraryTest, LeavesWhatTheUserHasSetUpWhilePresetsAreTried) {
+    NXMLItem state = ReadState(vst2_);
+    state.GetOrAddSubItem("LoudnessDistribution").SetAttribute("Enabled", 1);
+    NXMLItem& slot = state.GetOrAddSubItem("Controllers").AddSubItem("Controller0");
+    slot.SetAttribute("Enabled", 1);
+    slot.SetAttribute("Controller", 74);
+    slot.SetAttribute("ParameterName", "Compressor - Threshold");
+    EXPECT_TRUE(LoadState(vst2_, state));
+    Compress(vst2_, 0.5);
+    const int countBefore = CountLevels(ReadState(vst2_));
+    for (int preset = 0; preset < 14; ++preset) StepToNextPreset(vst2_, nextPreset, threshold);
+    const NXMLItem after = ReadState(vst2_);
+    EXPECT_GE(CountLevels(after), 15 * countBefore) << "each step plays as long again, at least";
+    const NXMLItem& kept = after.GetRequiredSubItem("Controllers").GetRequiredSubItem("Controller0");
+    EXPECT_EQ(kept.FindAttribute("Enabled"), nullptr);
+    EXPECT_EQ(kept.GetAttribute("Controller"), "74");
 }
 
 TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {

@@ -118,13 +118,14 @@ TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {
     const struct {
         NChannelMode mode;
         float left, right, differenceLeft, differenceRight;
-    } cases[] = {{LeftAndRight, 2, 1, -2, -1},        {Left, 2, 2, -2, 0},         {Right, 4, 1, 0, -1},
-                 {Mid, 2.5, 0.5, -1.5, -1.5},         {Side, 3.5, 2.5, -0.5, 0.5}, {MidAndSide, 2, 1, -2, -1},
-                 {LeftAndInvertedRight, 2, -1, -2, 1}};
+    } cases[] = {
+        {LeftAndRight, 2, 1, -2, -1},         {Left, 2, 2, -2, 0},         {Right, 4, 1, 0, -1},
+        {Mid, 2.5, 0.5, -1.5, -1.5},          {Side, 3.5, 2.5, -0.5, 0.5}, {MidAndSide, 2, 1, -2, -1},
+        {LeftAndInvertedRight, 2, -1, -2, 1}, {Surround, 2, 1, -2, -1}};
     TestHost host;
     host.plugin->SetParameter(0, 0.5);
     for (const auto& [mode, left, right, differenceLeft, differenceRight] : cases) {
-        host.plugin->SetProcessingSettings({.channelMode = mode});
+        host.plugin->SetProcessingSettings({.channelMode = mode, .surroundEnables = 0});
         for (const bool isDifference : {false, true}) {
             host.plugin->auditionsDifference = isDifference;
             const auto [l, r] = host.ProcessStereo(Samples(8, 4), Samples(8, 2));

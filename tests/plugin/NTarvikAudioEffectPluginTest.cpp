@@ -146,7 +146,8 @@ TEST(NTarvikAudioEffectPlugin, FindsAllItsSettingsAgain) {
         host.plugin->SetParameter(index, index % 7 / 6.0);
     host.plugin->AssignParameter(host.plugin->midiSlots.controllers[3], width);
     host.plugin->isBypassed = true;
-    const NProcessingSettings settings{.channelMode = NChannelMode::MidAndSide, .upsamplingFactor = 2};
+    const NProcessingSettings settings{
+        .channelMode = NChannelMode::Surround, .surroundEnables = 0b11110111, .upsamplingFactor = 2};
     host.plugin->SetProcessingSettings(settings);
     const std::vector<double> values = GetParameters(*host.plugin);
     const NXMLItem state = host.plugin->SaveState();
@@ -165,6 +166,43 @@ TEST(NTarvikAudioEffectPlugin, FindsAllItsSettingsAgain) {
         EXPECT_EQ(host.plugin->GetParameter(index), host.plugin->GetParameterDefaultValue(index)) << index;
 }
 
+TEST(NTarvikAudioEffectPlugin, PresetsKeepWhatMIDIIsAssignedTo) {
+    TestHost host;
+    auto& plugin = *host.plugin;
+    NControllerSlot& slot = plugin.midiSlots.controllers[3];
+    const auto assign = [&](int controller, bool isOn) {
+        plugin.AssignParameter(slot, width);
+        slot.controller.Set(controller);
+        slot.enabled.Set(isOn);
+    };
+    const auto storePreset = [&] {
+        NXMLItem preset;
+        plugin.StoreSettings(NSaveTo(preset));
+        return preset;
+    };
+    const NXMLItem state = plugin.SaveState(), unassigned = storePreset();
+    assign(7, false);
+    const NXMLItem switchedOff = storePreset();
+    assign(8, true);
+    const NXMLItem assigned = storePreset();
+
+    for (NXMLItem preset : {unassigned, switchedOff, NXMLItem()}) {
+        assign(74, true);
+        plugin.StoreSettings(NLoadFrom(preset));
+        EXPECT_FALSE(slot.enabled.IsOn());
+        EXPECT_EQ(slot.controller.GetIndex(), 74);
+        EXPECT_EQ(slot.parameterIndex, width);
+    }
+    plugin.SelectSlot(1);
+    EXPECT_EQ(slot.parameterIndex, width);
+    NXMLItem preset = assigned;
+    plugin.StoreSettings(NLoadFrom(preset));
+    EXPECT_TRUE(slot.enabled.IsOn());
+    EXPECT_EQ(slot.controller.GetIndex(), 8);
+    plugin.LoadState(state);
+    EXPECT_EQ(plugin.SaveState(), state) << "a song has its own";
+}
+
 TEST(NTarvikAudioEffectPlugin, ReadsStatesOfOlderVersions) {
     TestHost host;
     NXMLItem state("settings");
@@ -179,7 +217,8 @@ TEST(NTarvikAudioEffectPlugin, ReadsStatesOfOlderVersions) {
     note.SetAttribute("Logarithmic", 0);
 
     host.plugin->LoadState(state);
-    const NProcessingSettings nearest{.upsamplingFactor = 16, .interpolationStep = 256};
+    const NProcessingSettings nearest{
+        .channelMode = NChannelMode::Surround, .upsamplingFactor = 16, .interpolationStep = 256};
     EXPECT_EQ(host.plugin->GetProcessingSettings(), nearest);
     const NControllerSlot& slot = host.plugin->midiSlots.controllers[5];
     EXPECT_EQ(slot.parameterName, "Band 2 - Width");

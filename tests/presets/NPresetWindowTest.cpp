@@ -116,11 +116,28 @@ TEST_F(NPresetWindowTest, OrganizesFolders) {
     EXPECT_EQ(List(Folders()), ">Default Vocals ");
     Press(Folders(), "Delete");
     EXPECT_EQ(List(Folders()), ">Default Vocals ") << "the topmost folder stays";
+}
 
+TEST_F(NPresetWindowTest, AlwaysAsksBeforePresetsAreLost) {
     NPluginConfiguration::Set(NPluginConfiguration::Switch::ConfirmationEnabled, false);
+    setenv("HOME", (home / "").c_str(), 1);  // with the documents
+    Open();
+    SelectFolder(2);
+    Press(Folders(), "Export");
+    Answer("Empty");
     SelectFolder(1);
+    const std::string before = home.Read(TestHome::file);
     Press(Folders(), "Delete");
-    EXPECT_EQ(List(Folders()), ">Default ") << "without a question";
+    Press(Front(), "No");
+    Press(Folders(), "Import");
+    TypeKey(NKey::Enter);  // takes the file
+    Press(Front(), "No");
+    Press(Presets(), "Replace");
+    Press(Front(), "No");
+    Press(Presets(), "Delete");
+    Press(Front(), "No");
+    EXPECT_EQ(home.Read(TestHome::file), before);
+    EXPECT_EQ(List(Presets()), ">B C ");
 }
 
 TEST_F(NPresetWindowTest, HandsFoldersToOthers) {
