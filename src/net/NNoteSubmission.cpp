@@ -14,6 +14,22 @@ static NString MakeNumericIdText(int multiplier) {
     return NString::FromInteger(static_cast<std::int32_t>(product));
 }
 
+/** What the service answers. Nothing when it cannot be reached, or a web page comes in its place. */
+static std::optional<NString> Post(const NURL& page, const std::vector<NAttribute>& form,
+                                   const std::function<void()>& onWait) {
+    return NGuard(std::optional<NString>(), [&]() -> std::optional<NString> {
+        constexpr int longestAnswer = 1 << 16;
+        NHTTPStream reply;
+        reply.wait.onWait = onWait;
+        reply.ConnectPost(page, form);
+        if (!reply.Open()) return {};
+        NString answer = NPartStream(reply, longestAnswer).ReadAllText();
+        answer.Trim();
+        if (answer.Find(u'<') >= 0) return {};
+        return answer;
+    });
+}
+
 void NSubmitNote(const NNoteService& service, const NNote& note, const std::function<void()>& onWait) {
     if (note.text.IsEmpty()) throw NException(NTranslate("You have not written a note."));
 
@@ -28,15 +44,12 @@ void NSubmitNote(const NNoteService& service, const NNote& note, const std::func
             {NString::Borrow(note.isAttachmentHex ? "attachementhex" : "attachement"), note.attachment});
     }
 
-    constexpr int longestAnswer = 1 << 16;
-    NHTTPStream reply;
-    reply.wait.onWait = onWait;
-    reply.ConnectPost(NParseURL(service.page), form);
-    const bool isAccepted = reply.Open();
-    const NString problem = NPartStream(reply, longestAnswer).ReadAllText();
-    if (!problem.IsEmpty()) throw NException(problem);
-    if (isAccepted) return;
-    throw NException(reply.Reason().IsEmpty() ? NString::FromInteger(reply.Status()) : reply.Reason());
+    const std::optional<NString> problem = Post(NParseURL(service.page), form, onWait);
+    onWait();  // throws again when the caller has ended it
+    if (!problem)
+        throw NException(NTranslate(
+            "The service cannot be reached. Please check your internet connection, or try again later."));
+    if (!problem->IsEmpty()) throw NException(*problem);
 }
 
 void NSubmitPreset(const NNoteService& service, const NString& plugin, const NPresetAuthor& author,

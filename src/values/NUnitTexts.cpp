@@ -82,19 +82,34 @@ NString NFormatDegrees(double turns) {
     return NFormatText(u"{0.0}\u00B0 ({1.1}%)", NRound(turns * 360), turns * 100);
 }
 
+NString NNormalizeNumbers(const NString& typed) {
+    const auto isDigit = [&](int index) {
+        return index >= 0 && index < typed.Length() && typed[index] >= u'0' && typed[index] <= u'9';
+    };
+    const auto separatesGroups = [&](int index) {
+        constexpr std::u16string_view separators = u" \u00A0\u2009\u202F'\u2019";  // blanks and apostrophes
+        return separators.find(typed[index]) != separators.npos && isDigit(index - 1) && isDigit(index + 1) &&
+               isDigit(index + 2) && isDigit(index + 3) && !isDigit(index + 4);
+    };
+    NString normal;
+    for (int index = 0; index < typed.Length(); ++index)
+        if (!separatesGroups(index)) normal += typed[index] == u',' ? u'.' : typed[index];
+    return normal;
+}
+
 double NReadNumber(const NString& text) {
-    NString typed = text;
-    typed.Replace(u',', ".");
     int length = 0;
-    const double number = typed.ToDouble(&length);
+    const double number = NNormalizeNumbers(text).ToDouble(&length);
     return length > 0 ? number : NAN;
 }
 
 double NReadPercentage(const NString& text) { return NReadNumber(text) * 0.01; }
 
 double NReadTimeMS(const NString& text) {
-    const bool isInSeconds = text.Find("s") >= 0 && text.Find("m") < 0;
-    return NReadNumber(text) * (isInSeconds ? 1 : 0.001);
+    const double number = NReadNumber(text);
+    const auto holds = [&](const NString& unit) { return text.Find(unit) >= 0; };
+    if (holds("us") || holds(u"\u00B5") || holds(u"\u03BC")) return number * 1e-6;  // both are written as mu
+    return holds("s") && !holds("m") ? number : number * 1e-3;
 }
 
 double NReadVolume(const NString& text) {

@@ -39,6 +39,8 @@ NString NFormatPan(double pan);
 /** "90° (25.0%)" for 0.25, a quarter of a turn */
 NString NFormatDegrees(double turns);
 
+/** Numbers as programs write them: "1000.5 Hz" for "1 000,5 Hz" and "1'000.5 Hz". */
+NString NNormalizeNumbers(const NString& typed);
 /** The number that a typed text begins with: -18.2 for "-18,2 dB". NaN without one. */
 double NReadNumber(const NString& text);
 

@@ -59,8 +59,7 @@ template <class T> NString NValueNumber<T>::TextOf(T number) const {
 
 template <class T> auto NValueNumber<T>::NumberOf(const NString& text) const -> Wide {
     if (unit) return unit->fromText(text);
-    NString typed = text;
-    typed.Replace(u',', ".");
+    const NString typed = NNormalizeNumbers(text);
     const Wide number = Read<T>(format, typed);
     return std::isfinite(number) ? number : NReadNumber(typed);
 }

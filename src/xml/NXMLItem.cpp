@@ -61,6 +61,16 @@ const NXMLItem* NXMLItem::FindSubItemWithAttribute(const NString& itemName, cons
     return const_cast<NXMLItem*>(this)->FindSubItemWithAttribute(itemName, attribute, value);
 }
 
+void NXMLItem::AddText(NString more) {
+    more.Trim();
+    if (text.IsEmpty()) {
+        text = std::move(more);
+    } else if (!more.IsEmpty()) {
+        text += u' ';
+        text += more;
+    }
+}
+
 void NXMLItem::DeleteSubItem(const NXMLItem& subItem) {
     subItems.remove_if([&](const NXMLItem& item) { return &item == &subItem; });
 }

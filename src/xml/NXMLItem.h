@@ -69,6 +69,9 @@ public:
     NXMLItem& GetOrAddSubItem(const NString& itemName);
     NXMLItem& AddSubItem(NString itemName) { return subItems.emplace_back(std::move(itemName)); }
 
+    /** Appends to the text, behind a blank and without those around it. */
+    void AddText(NString more);
+
     /** The first sub-item of the name whose attribute has the value, whatever its capitals, or null. */
     NXMLItem* FindSubItemWithAttribute(const NString& itemName, const NString& attribute,
                                        const NString& value);

@@ -46,12 +46,9 @@ private:
     }
 
     void OnText(NString text) override {
+        if (!open_.empty()) return open_.back()->AddText(std::move(text));
         text.Trim();
-        if (text.IsEmpty()) return;
-        if (open_.empty()) throw NException(NTranslate("Text outside of any element."));
-
-        NString& whole = open_.back()->text;
-        whole = whole.IsEmpty() ? std::move(text) : std::move(whole) + " " + text;
+        if (!text.IsEmpty()) throw NException(NTranslate("Text outside of any element."));
     }
 
     NXMLItem& root_;

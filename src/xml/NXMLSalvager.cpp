@@ -1,6 +1,7 @@
 #include "xml/NXMLSalvager.h"
 
 #include "core/NException.h"
+#include "xml/NMLSource.h"
 #include "xml/NXMLLimits.h"
 
 static constexpr char presetName[] = "preset", folderName[] = "Directory";
@@ -31,11 +32,7 @@ bool NXMLSalvager::OnElement(const NString& name, NAttributes& attributes, bool 
     return false;
 }
 
-void NXMLSalvager::OnText(NString text) {
-    text.Trim();
-    NXMLItem& item = *open_.back();
-    item.text = item.text.IsEmpty() ? std::move(text) : item.text + " " + text;
-}
+void NXMLSalvager::OnText(NString text) { open_.back()->AddText(std::move(text)); }
 
 void NXMLSalvager::Open(const NString& name, NAttributes& attributes) {
     const bool belongsInFolder = name.EqualsNoCase(presetName) || name.EqualsNoCase(folderName);
@@ -57,7 +54,7 @@ void NXMLSalvager::Close(const NString& name) {
     if (name.EqualsNoCase(folderName)) ReturnToFolder();
     const auto isNamed = [&](const NXMLItem* item) { return item->IsNamed(name); };
     const auto opened = std::find_if(open_.rbegin(), open_.rend() - 1, isNamed);
-    if (opened == open_.rend() - 1) return;  // its start is lost
+    if (opened == open_.rend() - 1) NMLSource::Fail("Invalid closing element name.");
     isCut_ |= opened != open_.rbegin();
     open_.erase(opened.base() - 1, open_.end());
 }

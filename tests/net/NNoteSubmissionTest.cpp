@@ -23,20 +23,25 @@ TEST(NNoteSubmission, SendsANote) {
 }
 
 TEST(NNoteSubmission, TellsWhyANoteIsNotTaken) {
+    const NNote note = {.subject = {}, .text = "a", .email = {}};
+    const NString unreachable =
+        "The service cannot be reached. Please check your internet connection, or try again later.";
     const struct {
         std::string reply;
         NString problem;
-    } cases[] = {{"HTTP/1.0 200 OK\n\nWrong key", "Wrong key"},
-                 {"HTTP/1.0 500 Internal Server Error\n\n", "Internal Server Error"},
-                 {"HTTP/1.0 500\n\n", "500"},
-                 {"HTTP/1.0 404 Not Found\n\nNo such page", "No such page"}};
+    } cases[] = {{"HTTP/1.0 200 OK\n\nWrong key\n", "Wrong key"},
+                 {"HTTP/1.0 404 Not Found\n\nNo such page", unreachable},
+                 {"HTTP/1.0 200 OK\n\n<html><body>Room number:</body></html>", unreachable},
+                 {"Who are you?", unreachable}};
     for (const auto& [reply, problem] : cases) {
         WebServer server({reply});
-        EXPECT_EQ(MessageOf([&] {
-                      NSubmitNote({server.Address(), 3}, {.subject = {}, .text = "a", .email = {}});
-                  }),
-                  problem);
+        EXPECT_EQ(MessageOf([&] { NSubmitNote({server.Address(), 3}, note); }), problem);
     }
+    EXPECT_EQ(MessageOf([&] { NSubmitNote({"127.0.0.1:1", 3}, note); }), unreachable);
+    EXPECT_EQ(MessageOf([&] {
+                  NSubmitNote({"127.0.0.1:1", 3}, note, [] { throw NException("Cancelled"); });
+              }),
+              "Cancelled");
     EXPECT_EQ(MessageOf([] { NSubmitNote({"127.0.0.1:1", 3}, {}); }), "You have not written a note.");
 }
 

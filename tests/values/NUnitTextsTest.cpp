@@ -67,12 +67,26 @@ TEST(NUnit, ReadsTypedTexts) {
         NUnit unit;
         NString text;
         double value;
-    } cases[] = {{NPercentUnit, "40", 0.4},           {NTimeMSUnit, "2.5 ms", 0.0025},
-                 {NTimeMSUnit, "1.5 s", 1.5},         {NVolumeUnit, "-12", 0.25118864},
-                 {NVolumeUnit, "silence", 0},         {NVolumeSqrtUnit, "-6 dB", 0.70794578},
-                 {NFrequencyUnit, "12.3 kHz", 12300}, {NFrequencyUnit, "2K", 2000},
-                 {NFrequencyLogUnit, "1000", 3},      {NPanUnit, "30", 0.3},
-                 {NPanUnit, "30% left", -0.3},        {NPanUnit, "center", 0},
+    } cases[] = {{NPercentUnit, "40", 0.4},
+                 {NTimeMSUnit, "2.5 ms", 0.0025},
+                 {NTimeMSUnit, "1.5 s", 1.5},
+                 {NTimeMSUnit, "500 us", 0.0005},
+                 {NTimeMSUnit, u"500 \u00B5s", 0.0005},
+                 {NTimeMSUnit, u"500\u03BCs", 0.0005},
+                 {NTimeMSUnit, "1 000 ms", 1},
+                 {NTimeMSUnit, "1'000,5", 1.0005},
+                 {NFrequencyUnit, u"12\u202F345 Hz", 12345},
+                 {NFrequencyUnit, "1 000 000", 1e6},
+                 {NGainUnit, "12 3456", 12},
+                 {NVolumeUnit, "-12", 0.25118864},
+                 {NVolumeUnit, "silence", 0},
+                 {NVolumeSqrtUnit, "-6 dB", 0.70794578},
+                 {NFrequencyUnit, "12.3 kHz", 12300},
+                 {NFrequencyUnit, "2K", 2000},
+                 {NFrequencyLogUnit, "1000", 3},
+                 {NPanUnit, "30", 0.3},
+                 {NPanUnit, "30% left", -0.3},
+                 {NPanUnit, "center", 0},
                  {NDegreesUnit, "90", 0.25}};
     for (const auto& [unit, text, value] : cases)
         EXPECT_NEAR(unit.fromText(text), value, 1e-8) << testing::PrintToString(text);

@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <ctime>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -289,6 +290,23 @@ TEST(NXMLDocument, RecoversNoHalfPresets) {
         NXMLItem read;
         EXPECT_NE(read.Recover(stream), "") << damaged;
         EXPECT_EQ(read, Load(expected)) << damaged;
+    }
+}
+
+TEST(NXMLDocument, ThatIsCraftedTakesNoLongerThanOthers) {
+    const auto repeat = [](std::string_view markup, int times) {
+        std::string repeated = "<r>";
+        while (--times >= 0) repeated += markup;
+        return repeated;
+    };
+    const std::string documents[] = {repeat("a<!---->", 500'000),
+                                     repeat("<a>", 998) + repeat("</b>", 1'000'000)};
+    for (const std::string& document : documents) {
+        NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(document)));
+        NXMLItem read;
+        const std::clock_t start = std::clock();
+        EXPECT_NE(read.Recover(stream), "");
+        EXPECT_LT(std::clock() - start, 4 * CLOCKS_PER_SEC);
     }
 }
 
