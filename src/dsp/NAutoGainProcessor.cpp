@@ -6,6 +6,10 @@
 #include "dsp/NForEachPiece.h"
 #include "vector/FloatRoutines.h"
 
+static constexpr double averagingTime = 0.4;  // in seconds
+static constexpr double silence = 1e-10;      // a power
+static constexpr double lowestGain = 0.01, highestGain = 100;
+
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount) {
     constexpr double warmUpTime = 2;
     channelCount_ = channelCount;
@@ -14,6 +18,10 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount) {
     fullGain_ = 1;
     gain_ = 0;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
+    inputSum_ = outputSum_ = 0;
+    averagingSize_ = static_cast<int>(sampleRate * averagingTime);
+    untilSum_ = 0;
+    gainOfWhole_ = 1;
 }
 
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
@@ -21,9 +29,10 @@ void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
 }
 
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
-    const double fullGain = ChooseGain(output_.Measure(channels, count));
-    const double gain = warmUp_ > 0 ? std::min(fullGain, 1.0) : fullGain;
-    fullGain_ = fullGain;
+    const Power output = output_.Measure(channels, count);
+    CompareWhole(output, count);
+    fullGain_ = ChooseGain(output);
+    const double gain = warmUp_ > 0 ? std::min(fullGain_, 1.0) : fullGain_;
     warmUp_ = std::max(warmUp_ - count, 0);
 
     const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
@@ -34,15 +43,41 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
 
 /** The gain that is nearest to the last one among those that may be right. */
 double NAutoGainProcessor::ChooseGain(const Power& output) const {
-    constexpr double silence = 1e-10, lowest = 0.01, highest = 100;
     if (output.high < silence) return 1;
-    const double gain = std::clamp(GetGain(), std::sqrt(inputPower_.low / output.high),
+    const double gain = std::clamp(fullGain_, std::sqrt(inputPower_.low / output.high),
                                    std::sqrt(inputPower_.high / output.low));
-    return std::clamp(gain, lowest, highest);
+    return std::clamp(gain, lowestGain, highestGain);
+}
+
+void NAutoGainProcessor::MeasureAnew() {
+    inputSum_ = outputSum_ = 0;
+    untilSum_ = averagingSize_;
+}
+
+/** What was heard counts on, but soon less than what comes. */
+void NAutoGainProcessor::FollowOutputGain(double factor) {
+    const double weight = untilSum_ > 0 ? 1 : 0.1;
+    inputSum_ *= weight;
+    outputSum_ *= weight * factor * factor;
+    gainOfWhole_ /= factor;
+    untilSum_ = averagingSize_;
+}
+
+/** By power, so that pauses change nothing. Until there is a sum, the averages have to do. */
+void NAutoGainProcessor::CompareWhole(const Power& output, int count) {
+    if (!std::isfinite(inputPower_.high + output.high)) return;
+    if (untilSum_ == 0) {
+        inputSum_ += inputPower_.high * count;
+        outputSum_ += output.high * count;
+    }
+    untilSum_ = std::max(untilSum_ - count, 0);
+    const auto [in, out] =
+        outputSum_ > silence ? std::pair(inputSum_, outputSum_) : std::pair(inputPower_.high, output.high);
+    gainOfWhole_ = out < silence ? 1 : std::clamp(std::sqrt(in / out), lowestGain, highestGain);
 }
 
 void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
-    constexpr double averagingTime = 0.4, longestDelay = 0.15;
+    constexpr double longestDelay = 0.15;
     const int averageCount = static_cast<int>(sampleRate * averagingTime), latestCount = 64;
     weighting_.Setup(sampleRate, channelCount);
     weighting_.Reset();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <atomic>
-
 #include "dsp/NKWeighting.h"
 #include "dsp/NMovingAverage.h"
 
@@ -23,8 +21,14 @@ public:
     /** Scales the channels in place, by a gain that moves evenly from that of the last block to a new one. */
     void MeasureOutputAndCompensate(float* const* channels, int count);
 
-    /** What makes the output as loud as the input now. On any thread. */
-    double GetGain() const { return fullGain_; }
+    /** The effect sounds different from now on, so measuring begins anew. */
+    void MeasureAnew();
+
+    /** The effect makes its output louder by a factor, and is else the same. */
+    void FollowOutputGain(double factor);
+
+    /** What makes all that was heard since measuring began as loud as before the effect. */
+    double GetGain() const { return gainOfWhole_; }
 
 private:
     /** A mean square that is known to lie in a range. */
@@ -52,11 +56,17 @@ private:
     };
 
     double ChooseGain(const Power& output) const;
+    void CompareWhole(const Power& output, int count);
 
     int channelCount_ = 0;
     Meter input_, output_;
     Power inputPower_;
-    std::atomic<double> fullGain_ = 1;
-    double gain_ = 0;  // at the end of the last block
-    int warmUp_ = 0;   // samples that are left in which nothing is amplified
+    double fullGain_ = 1;  // what makes the output as loud as the input now
+    double gain_ = 0;      // at the end of the last block
+    int warmUp_ = 0;       // samples that are left in which nothing is amplified
+
+    double inputSum_ = 0, outputSum_ = 0;  // of the powers since measuring began
+    int averagingSize_ = 0;
+    int untilSum_ = 0;  // samples until the powers know nothing of the time before
+    double gainOfWhole_ = 1;
 };

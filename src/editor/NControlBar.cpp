@@ -123,7 +123,7 @@ void NControlBar::MeasureGain() {
 }
 
 void NControlBar::TakeGain() {
-    plugin_.AdjustOutputGain(plugin_.GetAutomaticGain());
+    plugin_.TakeAutomaticGain();
     if (!isMeasuring_) return;
     StopTimer();
     isMeasuring_ = false;

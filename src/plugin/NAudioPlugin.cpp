@@ -52,7 +52,7 @@ void NAudioPlugin::SetHostAdapter(NAudioPluginAdapter* adapter) {
 std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argument) {
     switch (request) {
         case NHostRequest::SettingsChanged:
-            FollowLatency();
+            FollowSettings();
             break;
         case NHostRequest::UpdateMaximumBlockLength:  // is read for each block
         case NHostRequest::ConnectObjects:            // they are asked when they are shown
@@ -163,7 +163,7 @@ void NAudioPlugin::LoadState(NXMLItem state) {
 void NAudioPlugin::OnSettingsExchanged() {
     processing_.interpolator.Reset();
     needsFullRefresh_ = true;
-    FollowLatency();
+    FollowSettings();
     deferredWork_.Request();
 }
 
@@ -195,6 +195,11 @@ int NAudioPlugin::GetLatency() {
 void NAudioPlugin::FollowLatency() {
     const std::lock_guard guard(pluginLock_);
     processing_.FollowLatency();
+}
+
+void NAudioPlugin::FollowSettings() {
+    const std::lock_guard guard(pluginLock_);
+    processing_.FollowSettings();
 }
 
 int NAudioPlugin::GetHostTailSize() {
@@ -250,7 +255,7 @@ void NAudioPlugin::ApplySettingsInSilence() {
     if (hasPlayed_.exchange(false)) return deferredWork_.Request();
     const std::lock_guard guard(pluginLock_);
     Effect().ApplySettingsIfRequested();
-    processing_.FollowLatency();
+    processing_.FollowSettings();
 }
 
 /** Once it has stopped changing, since hosts may interrupt the sound for it. */

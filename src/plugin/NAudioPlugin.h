@@ -51,8 +51,6 @@ public:
     void EditProcessingSettings(const std::function<void(NProcessingSettings& settings)>& change);
     /** Changes all of them at once. */
     void SetProcessingSettings(const NProcessingSettings& settings);
-    /** The factor that automatic gain has found, while it is on. */
-    double GetAutomaticGain() const { return processing_.AutomaticGain(); }
 
     /** Processes a block of any length, whatever its samples are. */
     void ProcessBlock(const NAudioBlock& block);
@@ -99,6 +97,8 @@ public:
     void EditParameter(int index, double value);
     /** Sets a parameter of the effect, and tells the host if that knows it. */
     void EditParameter(NEffectParameter& parameter, double value);
+    /** Gives the output the gain that automatic gain has found, if the effect has a parameter for it. */
+    void TakeAutomaticGain();
     /** Makes any change of settings, and tells the host which parameters that has moved. */
     void EditSettings(const std::function<void()>& edit);
     /** The user takes hold of a parameter. An edit of one that nobody holds is a whole touch by itself. */
@@ -200,6 +200,7 @@ private:
     void ApplySettingsInSilence();
     void OnDeferredWork() { DoDeferredWork(editor_); }
     void FollowLatency();
+    void FollowSettings();
     void ReportLatency();
     void RefreshEditor(NPluginEditor& editor);
 

@@ -192,6 +192,21 @@ void NAudioPlugin::EditParameter(NEffectParameter& parameter, double value) {
     deferredWork_.Request();
 }
 
+/** At once, so that automatic gain knows that nothing else has changed. */
+void NAudioPlugin::TakeAutomaticGain() {
+    const auto parameters = Effect().Description().parameters;
+    const auto gain = std::ranges::find(parameters, true, &NEffectParameter::isOutputGain);
+    if (gain == parameters.end()) return;
+    {
+        const std::lock_guard guard(pluginLock_);
+        const double before = gain->Get();
+        gain->Set(before + 20 * std::log10(processing_.AutomaticGain()));
+        Effect().ApplySettings();
+        processing_.FollowOutputGain(std::pow(10, (gain->Get() - before) / 20));
+    }
+    SendAutomation(FindParameter(*gain));
+}
+
 void NAudioPlugin::EditSettings(const std::function<void()>& edit) {
     const std::vector<double> before = GetParameters();
     edit();

@@ -89,6 +89,11 @@ auto NBlockProcessing::GetProcessedChannels() const -> Channels {
     }
 }
 
+void NBlockProcessing::FollowSettings() {
+    automaticGain_.MeasureAnew();
+    FollowLatency();
+}
+
 bool NBlockProcessing::FollowLatency() {
     const int effectLatency = effect_.GetLatency();
     if (effectLatency == effectLatency_) return false;
@@ -114,6 +119,7 @@ void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& trans
         transport_ = {
             .tempo = transport.tempo, .position = -1, .barStart = -1, .numerator = -1, .denominator = -1};
 
+    if (effect_.NeedsToApplySettings()) automaticGain_.MeasureAnew();
     const int effectCount = block.sampleCount * settings_.upsamplingFactor;
     isInterpolating_ = effectCount > settings_.interpolationStep && interpolator.Prepare(effectCount);
     for (int start = 0; start < block.sampleCount; start += longestPart)

@@ -34,12 +34,16 @@ public:
 
     void Process(const NAudioBlock& block, const NTransport& transport);
 
+    /** The effect has applied other settings between two blocks. */
+    void FollowSettings();
     /** Keeps the dry sound as late as the processed one. False when the effect is as late as before. */
     bool FollowLatency();
     /** In samples of the host. On any thread. */
     int Latency() const { return latency_; }
-    /** What automatic gain makes of the output: a factor. On any thread. */
+    /** What would make the output as loud as the input, as far as automatic gain has heard them. */
     double AutomaticGain() const { return automaticGain_.GetGain(); }
+    /** The effect makes its output louder by a factor from now on. */
+    void FollowOutputGain(double factor) { automaticGain_.FollowOutputGain(factor); }
 
     NParameterInterpolator interpolator;
     bool isBypassed = false;           // lets the dry sound out

@@ -109,11 +109,3 @@ int NTarvikAudioEffectPlugin::GenerateRandomSettingsSmart() {
     OnSettingsExchanged();
     return count;
 }
-
-bool NTarvikAudioEffectPlugin::AdjustOutputGain(double factor) {
-    const auto parameters = Effect().Description().parameters;
-    const auto gain = std::ranges::find(parameters, true, &NEffectParameter::isOutputGain);
-    if (gain == parameters.end()) return false;
-    EditParameter(*gain, gain->PositionOf(gain->Get() + 20 * std::log10(factor)));
-    return true;
-}

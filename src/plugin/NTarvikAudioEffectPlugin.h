@@ -56,9 +56,6 @@ public:
     /** Mixes presets. Returns 0 when there are too few. */
     int GenerateRandomSettingsSmart();
 
-    /** Makes the output louder by a factor. False when the effect has no parameter for it. */
-    bool AdjustOutputGain(double factor);
-
 private:
     /** Hosts can automate steps, too: when the value rises above two thirds. */
     struct StepParameter {

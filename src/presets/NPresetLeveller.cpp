@@ -25,6 +25,6 @@ bool NPresetLeveller::PlayNext() {
 void NPresetLeveller::StorePlayed() {
     const NXMLItem* const played = std::exchange(played_, nullptr);
     if (!played) return;
-    plugin_.AdjustOutputGain(plugin_.GetAutomaticGain());
+    plugin_.TakeAutomaticGain();
     library_.AdjustPreset(*played);
 }

@@ -115,6 +115,56 @@ TEST_F(PluginTest, ComparesSettingsWithoutABurst) {
     EXPECT_NEAR(play(), level, 0.001);
 }
 
+/** Noise that comes and goes like words, with pauses that are not quite silent. */
+class Speaker {
+public:
+    float Next() {
+        constexpr int word = 24000, pause = 30000;
+        constexpr float levels[] = {0.5f, 0.1f, 0.3f};
+        const int phase = time_ % (word + pause), number = time_ / (word + pause);
+        ++time_;
+        return noise_(random_) * (phase < word ? levels[number % 3] : 1e-3f);
+    }
+
+private:
+    int time_ = 0;
+    std::mt19937 random_;
+    std::uniform_real_distribution<float> noise_{-1, 1};
+};
+
+TEST_F(PluginTest, FindsTheOutputGainForSpeechWhenever) {
+    constexpr int outputGain = 1, threshold = 7;
+    const auto getGain = [&] { return 48 * plugin_.GetParameter(outputGain) - 24; };
+    Speaker speaker;
+    const auto play = [&](double seconds) {
+        double input = 0, output = 0;
+        for (int i = 0; i < seconds * 48000; i += 512) {
+            std::ranges::generate(left_, [&] { return speaker.Next(); });
+            right_ = left_;
+            for (const float sample : left_) input += sample * sample;
+            Process(512);
+            for (const float sample : left_) output += sample * sample;
+        }
+        return 10 * std::log10(input / output);
+    };
+    for (const double position : {0.0, 0.3, 0.1}) {
+        plugin_.EditProcessingSettings([](auto& settings) { settings.hasAutomaticGain = false; });
+        plugin_.SetParameter(threshold, position);
+        plugin_.SetParameter(outputGain, 0.5);
+        const double right = play(10);
+        plugin_.EditProcessingSettings([](auto& settings) { settings.hasAutomaticGain = true; });
+        plugin_.SetParameter(threshold, 1);
+        play(6);
+        plugin_.SetParameter(threshold, position);
+        play(4);
+        for (const double pause : {0.0, 0.2, 0.2, 0.7, 0.7, 1.0, 3.0}) {
+            play(pause);
+            plugin_.TakeAutomaticGain();
+            EXPECT_NEAR(getGain(), right, 2.5) << position << " after " << pause;
+        }
+    }
+}
+
 TEST_F(PluginTest, CanBeAutomatedAndSavedWhileSoundRuns) {
     NXMLItem state = plugin_.SaveState();
     state.SetAttribute("LookAhead", 1);
