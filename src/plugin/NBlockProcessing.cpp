@@ -58,8 +58,10 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
         channel.upSampler.Reserve(longestPart);
         channel.dryDelay.Reserve(longestDelay + NUpSampler::Latency(upSampling));
         channel.effectDelay.Reserve(longestDelay * factor);
+        channel.outputDelay.Reserve(factor);
         channel.dryDelay.Fill(0);
         channel.effectDelay.Fill(0);
+        channel.outputDelay.Fill(0);
     }
     effectRate_ = sampleRate * factor;
     effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())), effectRate_);
@@ -104,8 +106,10 @@ bool NBlockProcessing::FollowLatency() {
 void NBlockProcessing::SetEffectLatency(int latency) {
     effectLatency_ = latency;
     const NUpSampler::Settings& upSampling = channels_[0].upSampler.CurrentSettings();
-    latency_ = latency / upSampling.factor + NUpSampler::Latency(upSampling);
-    automaticGain_.SetDelay(latency / upSampling.factor + NUpSampler::Delay(upSampling));
+    const int factor = upSampling.factor, hostLatency = (latency + factor - 1) / factor;
+    outputDelay_ = hostLatency * factor - latency;
+    latency_ = hostLatency + NUpSampler::Latency(upSampling);
+    automaticGain_.SetDelay(hostLatency + NUpSampler::Delay(upSampling));
     for (int channel = 0; channel < groupSize_; ++channel) {
         channels_[channel].effectDelay.SetLength(effectLatency_);
         channels_[channel].dryDelay.SetLength(latency_);
@@ -210,9 +214,19 @@ void NBlockProcessing::ProcessChannels(int count) {
         channels_[channel].effectDelay.Process(input, input, count);
         if (!isProcessed_[channel]) std::copy_n(input, count, output);
         if (auditionsDifference) NVectorSubtractFloatInPlace(output, input, count);
+        channels_[channel].DelayOutput(outputDelay_, count);
     }
     if (isPair && HasMidAndSide(mode))
         SumAndDifference(ChannelAt(0, 0).EffectOutput(), ChannelAt(0, 1).EffectOutput(), count, 1);
+}
+
+/** A delay that comes while sound runs begins with that sound, since a gap would tick. */
+void NBlockProcessing::Channel::DelayOutput(int delay, int count) {
+    float* const output = EffectOutput();
+    const bool wasEmpty = outputDelay.Length() == 0;
+    outputDelay.SetLength(delay);
+    if (wasEmpty) outputDelay.Fill(output[0]);
+    outputDelay.Process(output, output, count);
 }
 
 void NBlockProcessing::ProcessSegments(int count) {

@@ -58,10 +58,12 @@ private:
         bool IsUpSampled() const { return upSampler.CurrentSettings().factor > 1; }
         float* EffectInput() { return IsUpSampled() ? upSampler.Input() : input.data(); }
         float* EffectOutput() { return IsUpSampled() ? upSampler.Output() : processed.data(); }
+        void DelayOutput(int delay, int count);
 
         NUpSampler upSampler;
         NDelayLine dryDelay;     // as long as the whole latency
         NDelayLine effectDelay;  // as long as that of the effect, at its rate
+        NDelayLine outputDelay;  // behind the effect
         Samples dry, input, processed;
     };
 
@@ -97,6 +99,7 @@ private:
 
     std::atomic<int> latency_ = 0;
     int effectLatency_ = 0;
+    int outputDelay_ = 0;  // what that latency lacks to whole samples of the host, at the effect's rate
     NTransport transport_;
     bool isInterpolating_ = false;
 };

@@ -84,6 +84,29 @@ TEST(NAudioPlugin, PassesSoundByAsLateAsItWouldProcessIt) {
     EXPECT_EQ(output, expected);
 }
 
+/** Beside a track without the plug-in, highs would get lost otherwise. */
+TEST(NAudioPlugin, IsLateByWholeSamplesWhateverTheEffectNeeds) {
+    TestHost host;
+    host.Effect().latency = 800;
+    host.plugin->SetProcessingSettings({.upsamplingFactor = 8});
+    int time = 0;
+    const auto tone = [](int at) { return 0.5f * std::sin(0.13f * at); };
+    for (const int latency : {800, 797, 804}) {
+        host.Effect().latency = latency;
+        Samples output;
+        for (int block = 0; block < 20; ++block) {
+            Samples sound(256);
+            std::ranges::generate(sound, [&] { return tone(time++); });
+            std::ranges::copy(host.Process(sound), std::back_inserter(output));
+        }
+        const int last = time - 1 - host.plugin->GetLatency(), end = static_cast<int>(output.size()) - 1;
+        for (int i = 0; i < 100; ++i) ASSERT_NEAR(output[end - i], tone(last - i), 1e-3) << latency;
+        const bool isFirst = time == static_cast<int>(output.size());
+        for (int i = isFirst ? 1700 : 1; i < end; ++i)  // sounds without a tick
+            ASSERT_LT(std::abs(output[i - 1] - 2 * output[i] + output[i + 1]), 0.012) << latency << " " << i;
+    }
+}
+
 TEST(NAudioPlugin, FadesWhenItIsSwitchedOffAndOn) {
     TestHost host;
     host.plugin->SetParameter(0, 0.2);
