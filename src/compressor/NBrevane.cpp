@@ -191,6 +191,21 @@ void NBrevane::CompressAutomatically(bool setsDetector) {
     for (const Parameter index : changed) AskHost(NHostRequest::ParameterChanged, index);
 }
 
+void NBrevane::EditLevelAnalysis(const std::function<void(NLoudnessDistributionProcessor::Record&)>& edit) {
+    auto [record, sampleRate] = [this] {
+        const NScopedLock guard(Lock());
+        return std::pair(levelAnalysis_.GetRecord(), sampleRate_);
+    }();
+    edit(record);
+    NLoudnessDistributionProcessor edited;
+    edited.SetRecord(record);
+    edited.Setup(sampleRate);  // takes long, so sound must not wait for it
+
+    const NScopedLock guard(Lock());
+    if (sampleRate != sampleRate_) edited.Setup(sampleRate_);
+    levelAnalysis_.Exchange(edited);
+}
+
 void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
     auto [options, delay, levelAnalysis] = [this] {
         const NScopedLock guard(Lock());
@@ -201,13 +216,12 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
     levelAnalysis.Store(context.In("LoudnessDistribution"));
     context.Store("LookAhead", looksAhead);
     if (context.isStoring) return;
+    EditLevelAnalysis([&](auto& record) { record = levelAnalysis; });
 
     const NScopedLock guard(Lock());
     std::swap(processor_.options, options);
     processor_.UpdateSideChain();
     linksChannels = processor_.options.link >= 0.5;
-    levelAnalysis_.SetRecord(levelAnalysis);
-    levelAnalysis_.Setup(sampleRate_);
 }
 
 // The editor

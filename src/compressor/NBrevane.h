@@ -48,6 +48,9 @@ public:
     /** Sets threshold and ratio as the analysis of levels suggests. Throws when that has not heard enough. */
     void CompressAutomatically(bool setsDetector);
 
+    /** Changes how levels are analysed, or what is known of them. Sound goes on meanwhile. */
+    void EditLevelAnalysis(const std::function<void(NLoudnessDistributionProcessor::Record& record)>& edit);
+
     // Under the lock.
     NDynamicsProcessor& Processor() { return processor_; }
     NLoudnessDistributionProcessor& LevelAnalysis() { return levelAnalysis_; }

@@ -27,11 +27,6 @@ void NLoudnessDistributionProcessor::Reset() {
     for (NLoudnessDistribution& analysis : analyses) analysis.Reset();
 }
 
-void NLoudnessDistributionProcessor::Switch(bool isOn) {
-    isEnabled = isOn;
-    if (isOn) Reset();
-}
-
 NLoudnessDistributionProcessor::Compression NLoudnessDistributionProcessor::FindCompression() {
     NLoudnessDistribution& analysis = analyses[primary];
     const auto range = analysis.ComputeCurve(rangeHeight).range;
@@ -68,6 +63,21 @@ void NLoudnessDistributionProcessor::SetRecord(const Record& record) {
     isEnabled = record.isEnabled;
     primary = record.primary;
     for (std::size_t i = 0; i < analyses.size(); ++i) analyses[i].SetRecord(record.analyses[i]);
+}
+
+void NLoudnessDistributionProcessor::Exchange(NLoudnessDistributionProcessor& other) {
+    isEnabled = other.isEnabled;
+    primary = other.primary;
+    for (std::size_t i = 0; i < analyses.size(); ++i) analyses[i].Exchange(other.analyses[i]);
+}
+
+void NLoudnessDistributionProcessor::Record::Switch(bool isOn) {
+    isEnabled = isOn;
+    if (!isOn) return;
+    for (NLoudnessDistribution::Record& analysis : analyses) {
+        analysis.counts = {};
+        analysis.power = 0;
+    }
 }
 
 void NLoudnessDistributionProcessor::Record::Store(const NXMLStoreContext& context) {

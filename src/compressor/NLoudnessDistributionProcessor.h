@@ -18,8 +18,6 @@ public:
     void Setup(double sampleRate);
     void Process(const float* const* channels, int channelCount, int count);
     void Reset();
-    /** Switched on, it begins anew. */
-    void Switch(bool isOn);
 
     struct Compression {
         double thresholdDb = 0, ratio = 1;
@@ -34,10 +32,14 @@ public:
         int primary = 0;
         std::array<NLoudnessDistribution::Record, 4> analyses;
 
+        /** Switched on, it begins anew. */
+        void Switch(bool isOn);
         void Store(const NXMLStoreContext& context);
     };
     Record GetRecord() const;
     void SetRecord(const Record& record);
+    /** Takes over what another one has a record for, and is set up. */
+    void Exchange(NLoudnessDistributionProcessor& other);
     void Store(const NXMLStoreContext& context) {
         Record record = GetRecord();
         record.Store(context);

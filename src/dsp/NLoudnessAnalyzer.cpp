@@ -46,10 +46,17 @@ void NLoudnessAnalyzer::Setup(double sampleRate) {
     followerState_.window.Reserve(toSamples(settings.rmsLength) + 1);
 }
 
-void NLoudnessAnalyzer::Reset() {
+void NLoudnessAnalyzer::Reset(double power) {
+    auto sample = static_cast<float>(power);
     weighting_.Reset();
-    average_.Reset();
-    followerState_ = {.window = std::move(followerState_.window)};
+    average_.Reset(sample);
+    followerState_ = {.window = std::move(followerState_.window),
+                      .level = std::max(std::sqrt(power), NLevelDetector::State().level)};
+    follower_.Process(followerState_, &sample, 1);  // builds its window now, not while sound waits
+}
+
+double NLoudnessAnalyzer::GetPower() const {
+    return settings.type == NLoudnessSourceType::Follower ? followerState_.GetPower() : average_.Average();
 }
 
 void NLoudnessAnalyzer::Process(float* levels, const float* const* channels, int channelCount, int start,

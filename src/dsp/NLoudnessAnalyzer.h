@@ -40,8 +40,10 @@ public:
 
     void Setup(double sampleRate);
 
-    /** Forgets all samples so far. */
-    void Reset();
+    /** Forgets all samples so far, and goes on as if this mean square had come in for a long time. */
+    void Reset(double power = 0);
+    /** The mean square that is reached. */
+    double GetPower() const;
 
     /** Writes the levels in decibels of at most `NLongestPiece` samples, which begin at `start`. */
     void Process(float* levels, const float* const* channels, int channelCount, int start, int count);

@@ -5,8 +5,13 @@
 
 void NLoudnessDistribution::Setup(double sampleRate) {
     analyzer_.Setup(sampleRate);
-    if (sampleRate != sampleRate_) analyzer_.Reset();
+    if (sampleRate != sampleRate_) analyzer_.Reset(analyzer_.GetPower());
     sampleRate_ = sampleRate;
+}
+
+void NLoudnessDistribution::Exchange(NLoudnessDistribution& other) {
+    std::swap(*this, other);
+    changeCount_ = other.changeCount_ + 1;
 }
 
 void NLoudnessDistribution::Reset() {
@@ -73,6 +78,7 @@ NLoudnessDistribution::Curve NLoudnessDistribution::ComputeCurve(std::optional<d
 
 void NLoudnessDistribution::SetRecord(const Record& record) {
     analyzer_.settings = record.settings;
+    analyzer_.Reset(record.power);
     isLogarithmic = record.isLogarithmic;
     counts_ = record.counts;
     ++changeCount_;

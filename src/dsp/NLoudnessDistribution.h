@@ -27,11 +27,12 @@ public:
         NLoudnessSettings settings;
         bool isLogarithmic = true;  // whether curves show rare levels better
         std::array<std::uint32_t, levelCount> counts{};
+        double power = 0;  // that sound has reached, which is not stored
 
         /** The counts get an item of their own. */
         void Store(const NXMLStoreContext& context);
     };
-    Record GetRecord() const { return {analyzer_.settings, isLogarithmic, counts_}; }
+    Record GetRecord() const { return {analyzer_.settings, isLogarithmic, counts_, analyzer_.GetPower()}; }
     void SetRecord(const Record& record);
     void Store(const NXMLStoreContext& context) {
         Record record = GetRecord();
@@ -41,15 +42,17 @@ public:
 
     bool isLogarithmic = true;
 
-    /** What is changed here counts after ApplySettings, or the next Setup. */
+    /** What is changed here counts after the next Setup. */
     NLoudnessSettings& Settings() { return analyzer_.settings; }
-    void ApplySettings() { analyzer_.Setup(sampleRate_); }
 
-    /** Keeps the counts: levels are the same at any rate. */
+    /** Keeps the counts: levels are the same at any rate. It takes long to build large windows. */
     void Setup(double sampleRate);
     void Reset();
 
     void Process(const float* const* channels, int channelCount, int count);
+
+    /** Goes on as another one, which gets what was here. */
+    void Exchange(NLoudnessDistribution& other);
 
     /** Another number whenever the counts have changed. */
     std::uint32_t ChangeCount() const { return changeCount_; }

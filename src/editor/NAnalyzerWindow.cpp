@@ -163,20 +163,19 @@ void NAnalyzerWindow::Actualise() {
 void NAnalyzerWindow::LoadState(const NXMLItem& state) {
     NWindow::LoadState(state);
     if (!savesChildrenState) return;
-    const NScopedLock guard(compressor_.Lock());
-    levels_.isEnabled = enabled_->IsSwitched();
-    for (std::size_t index = 0; index < analyses_.size(); ++index) {
-        NLoudnessDistribution& analysis = levels_.analyses[index];
-        analysis.isLogarithmic = logarithmic_->state.Get();
-        analysis.Settings().type = analyses_[index].type.Get();
-        analysis.ApplySettings();
-    }
-    levels_.Reset();
+    compressor_.EditLevelAnalysis([this](auto& record) {
+        record.isEnabled = enabled_->IsSwitched();
+        for (std::size_t index = 0; index < analyses_.size(); ++index) {
+            NLoudnessDistribution::Record& analysis = record.analyses[index];
+            analysis.settings.type = analyses_[index].type.Get();
+            analysis.isLogarithmic = logarithmic_->state.Get();
+            analysis.counts = {};
+        }
+    });
 }
 
 void NAnalyzerWindow::OnEnabledClicked() {
-    const NScopedLock guard(compressor_.Lock());
-    levels_.Switch(enabled_->IsSwitched());
+    compressor_.EditLevelAnalysis([this](auto& record) { record.Switch(enabled_->IsSwitched()); });
 }
 
 void NAnalyzerWindow::OnLogarithmicClicked() {
@@ -192,25 +191,23 @@ template <bool setsDetector> void NAnalyzerWindow::Compress() {
 /** Levels that were measured in another way count no longer. */
 void NAnalyzerWindow::OnTypeChanged(const NOnNotifyParams& change) {
     const auto changed = std::ranges::find(analyses_, change.source, &Analysis::typeSwitcher);
-    {
-        const NScopedLock guard(compressor_.Lock());
-        NLoudnessDistribution& analysis = levels_.analyses[changed - analyses_.begin()];
-        analysis.Settings().type = changed->type.Get();
-        analysis.ApplySettings();
-        analysis.Reset();
-    }
+    compressor_.EditLevelAnalysis([&](auto& record) {
+        NLoudnessDistribution::Record& analysis = record.analyses[changed - analyses_.begin()];
+        analysis.settings.type = changed->type.Get();
+        analysis.counts = {};
+    });
     Actualise();
 }
 
+/** The control has changed it already, but it does not count yet. */
 void NAnalyzerWindow::OnSettingChanged() {
-    const NScopedLock guard(compressor_.Lock());
-    for (NLoudnessDistribution& analysis : levels_.analyses) analysis.ApplySettings();
+    compressor_.EditLevelAnalysis([](auto&) {});
 }
 
 void NAnalyzerWindow::OnResetClicked(const NOnClickParams& click) {
     const auto analysis = std::ranges::find(analyses_, click.source, &Analysis::resetButton);
-    const NScopedLock guard(compressor_.Lock());
-    levels_.analyses[analysis - analyses_.begin()].Reset();
+    compressor_.EditLevelAnalysis(
+        [&](auto& record) { record.analyses[analysis - analyses_.begin()].counts = {}; });
 }
 
 void NAnalyzerWindow::ChooseFile() {
@@ -224,11 +221,7 @@ void NAnalyzerWindow::ChooseFile() {
 /** The levels of the file stay until the analysis of what is played is switched on again. */
 void NAnalyzerWindow::AnalyseFile(const NString& path) {
     const NForcedCursor cursor(NStdCursor::Wait);
-    const auto record = [this] {
-        const NScopedLock guard(compressor_.Lock());
-        return levels_.GetRecord();
-    }();
-    const auto measured = NAnalyseAudioFile(*this, path, record, compressor_.Processor().SampleRate());
-    const NScopedLock guard(compressor_.Lock());
-    levels_.SetRecord(measured);
+    compressor_.EditLevelAnalysis([&](auto& record) {
+        record = NAnalyseAudioFile(*this, path, record, compressor_.Processor().SampleRate());
+    });
 }

@@ -102,9 +102,6 @@ void NLoudnessGraphEditor::ComputeCurves() {
 }
 
 void NLoudnessGraphEditor::OnEnabledClicked() {
-    {
-        const NScopedLock guard(compressor_.Lock());
-        compressor_.LevelAnalysis().Switch(enabledButton_.IsSwitched());
-    }
+    compressor_.EditLevelAnalysis([this](auto& record) { record.Switch(enabledButton_.IsSwitched()); });
     Refresh();
 }

@@ -1,3 +1,4 @@
+#include <ctime>
 #include <gmock/gmock.h>
 
 #include "compressor/NBrevane.h"
@@ -128,6 +129,46 @@ TEST_F(NBrevaneTest, CompressesAutomatically) {
     EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0.01);
     compressor_.CompressAutomatically(true);
     EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0);
+}
+
+/** Knows for how long it was held at most, in time that the processor spent. */
+class TimedLock final : public NSynchronizer {
+public:
+    int Acquire(std::uint32_t) override {
+        if (depth_++ == 0) start_ = std::clock();
+        return 0;
+    }
+    void Release() override {
+        if (--depth_ == 0) longestMs = std::max(longestMs, 1000.0 * (std::clock() - start_) / CLOCKS_PER_SEC);
+    }
+
+    double longestMs = 0;
+
+private:
+    int depth_ = 0;
+    std::clock_t start_ = 0;
+};
+
+TEST_F(NBrevaneTest, SoundDoesNotWaitForOtherAnalyses) {
+    TimedLock lock;
+    compressor_.UseLock(lock);
+    compressor_.Prepare(1, 768000);
+    compressor_.LevelAnalysis().isEnabled = true;
+    std::vector<float> sound(64, 0.5f);
+    float* channels[] = {sound.data()};
+    for (const auto type : {NLoudnessSourceType::RMS, NLoudnessSourceType::Follower}) {
+        NBrevane other;
+        for (NLoudnessDistribution& analysis : other.LevelAnalysis().analyses)
+            analysis.Settings() = {.type = type, .rmsWindow = 1, .rmsLength = 1};
+        other.LevelAnalysis().isEnabled = true;
+        NXMLItem settings("settings");
+        other.StoreParameters(settings);
+
+        lock.longestMs = 0;
+        compressor_.LoadParameters(settings);
+        compressor_.Process({}, channels, channels, 64);
+        EXPECT_LT(lock.longestMs, 1);
+    }
 }
 
 TEST_F(NBrevaneTest, AllocatesNothingWhenItIsAutomated) {
