@@ -4,12 +4,12 @@
 #include "core/NTranslate.h"
 #include "gui/dialogs/NAwaitTask.h"
 #include "gui/dialogs/NTellFailure.h"
+#include "net/NPresetExchange.h"
 #include "presets/NBackgroundExchange.h"
-#include "presets/NPresetManager.h"
 
 /** Throws when it fails, or when the user has cancelled it. */
-static int Exchange(NControl& owner, const NPresetExchange& exchange) {
-    const NBackgroundExchange running(exchange);
+static int Exchange(NControl& owner, const NPresetManager& presets, const NString& page) {
+    const NBackgroundExchange running(presets, page);
     NAwaitTask(owner, running.task,
                {NTranslate("Searching for internet connection for online preset exchange"),
                 NTranslate("Performing online preset exchange")},
@@ -19,8 +19,7 @@ static int Exchange(NControl& owner, const NPresetExchange& exchange) {
 
 void NExchangePresets(NControl& owner, const NPresetManager& manager, const NString& page) {
     NTellFailure(owner, [&] {
-        const int count =
-            Exchange(owner, {.page = page, .kind = manager.Kind(), .file = manager.File().Path()});
+        const int count = Exchange(owner, manager, page);
         const NString none = NTranslate(
             "There are no new presets available. Note that presets are managed by our administrators and "
             "this is done usually once a week.");
