@@ -139,6 +139,7 @@ TEST_F(Vst3HostTest, ParametersAreAppliedWithAndWithoutSound) {
     ASSERT_EQ(events.size(), 2);
     EXPECT_EQ(events[0].number, 7);
     EXPECT_EQ(events[1].type, NMIDIEvent::Type::PitchBend);
+    EXPECT_TRUE(events[0].isOfAnyChannel);
     EXPECT_EQ(events[1].value, -0.5);
 
     ParamID id = 0;

@@ -199,7 +199,8 @@ void NAudioPluginVST3Adapter::ApplyParameterChange(ParamID id, double position) 
 }
 
 void NAudioPluginVST3Adapter::ProcessController(int number, double position) {
-    NMIDIEvent event{.position = plugin_->transport.position, .number = number, .value = position};
+    NMIDIEvent event{
+        .position = plugin_->transport.position, .isOfAnyChannel = true, .number = number, .value = position};
     switch (number) {
         case kPitchBend:
             event.type = NMIDIEvent::Type::PitchBend;
