@@ -35,9 +35,8 @@ public:
     /** What the host offers to this instance. Null where it is silent. */
     Steinberg::FUnknown* HostContext() const { return hostContext_; }
 
-    void ForgetView(const NAudioPluginVST3View& view) {
-        if (view_ == &view) view_ = nullptr;
-    }
+    /** The one that shows the editor, or null. It belongs to the host, which may make others besides. */
+    NAudioPluginVST3View* openView = nullptr;
 
     // Component and controller.
     tresult initialize(Steinberg::FUnknown* context) override;
@@ -131,5 +130,4 @@ private:
     NHostTransport transport_{plugin_->transport};
     std::vector<const float*> inputs_;  // in groups as the plug-in wants them
     NHostedEditor editor_{*plugin_};
-    NAudioPluginVST3View* view_ = nullptr;  // the latest one; it belongs to the host
 };

@@ -138,9 +138,9 @@ bool NAudioPluginVST3Adapter::ReportLatency() {
 
 IPlugView* NAudioPluginVST3Adapter::createView(FIDString name) {
     if (!NHostedEditor::Exists() || !name || std::string_view(name) != ViewType::kEditor) return nullptr;
-    return NGuard(nullptr, [&] { return view_ = new NAudioPluginVST3View(*this, editor_); });
+    return NGuard(nullptr, [&] { return new NAudioPluginVST3View(*this, editor_); });
 }
 
 bool NAudioPluginVST3Adapter::ChangeEditorSize(int width, int height) {
-    return view_ && view_->Resize(width, height);
+    return openView && openView->Resize(width, height);
 }
