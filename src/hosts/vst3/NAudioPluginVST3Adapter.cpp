@@ -15,7 +15,8 @@ static int CountChannels(SpeakerArrangement arrangement) { return std::popcount(
 
 NAudioPluginVST3Adapter::NAudioPluginVST3Adapter()
     : inputs_(plugin_->GetInputGroupCount() * NAudioBlock::groupStride) {
-    plugin_->SetChannels(2, 2);
+    // Some hosts keep to the channels that there are at first.
+    std::ranges::fill(arrangements_, IsSurround() ? SpeakerArr::k71Music : SpeakerArr::kStereo);
     plugin_->InitProcessing();
 }
 
@@ -112,17 +113,18 @@ tresult NAudioPluginVST3Adapter::getBusArrangement(BusDirection direction, int32
 
 tresult NAudioPluginVST3Adapter::setBusArrangements(SpeakerArrangement* inputs, int32 inputCount,
                                                     SpeakerArrangement* outputs, int32 outputCount) {
-    const int mostChannels = plugin_->ChannelsPerGroup();
-    const SpeakerArrangement widest = mostChannels > 2 ? SpeakerArr::k71Music : SpeakerArr::kStereo;
+    const SpeakerArrangement widest = IsSurround() ? SpeakerArr::k80Music : SpeakerArr::kStereo;
     const std::span<const SpeakerArrangement> wanted[] = {{inputs, static_cast<std::size_t>(inputCount)},
                                                           {outputs, static_cast<std::size_t>(outputCount)}};
-
+    const auto isTooWide = [&](SpeakerArrangement arrangement) {
+        return CountChannels(arrangement) > plugin_->ChannelsPerGroup();
+    };
     bool isPossible = true;
     for (const BusDirection direction : {kInput, kOutput}) {
-        for (const SpeakerArrangement arrangement : wanted[direction])
-            isPossible = isPossible && CountChannels(arrangement) <= mostChannels;
-        if (!wanted[direction].empty())
-            arrangements_[direction] = isPossible ? wanted[direction].front() : widest;
+        if (wanted[direction].empty()) continue;
+        const bool fits = std::ranges::none_of(wanted[direction], isTooWide);
+        arrangements_[direction] = fits ? wanted[direction].front() : widest;
+        isPossible = isPossible && fits;
     }
     plugin_->SetChannels(CountChannels(arrangements_[kInput]), CountChannels(arrangements_[kOutput]));
     return isPossible ? kResultOk : kResultFalse;

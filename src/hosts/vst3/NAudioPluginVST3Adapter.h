@@ -117,6 +117,7 @@ private:
     void ProcessSound(const Steinberg::Vst::ProcessData& data);
 
     NModuleHold module_ = NEnsureModule();
+    bool IsSurround() const { return plugin_->ChannelsPerGroup() > 2; }
     SpeakerArrangement arrangements_[2] = {Steinberg::Vst::SpeakerArr::kStereo,
                                            Steinberg::Vst::SpeakerArr::kStereo};  // by direction
     Steinberg::IPtr<Steinberg::FUnknown> hostContext_;
