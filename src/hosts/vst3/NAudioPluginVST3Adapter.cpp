@@ -49,6 +49,7 @@ void* NAudioPluginVST3Adapter::FindInterface(const TUID id) {
 
 tresult NAudioPluginVST3Adapter::getState(IBStream* stream) {
     return NGuard(kResultFalse, [&] {
+        ApplyLatePositions();
         const NMemoryBlock state = NSavePluginState(*plugin_);
         void* bytes = const_cast<std::uint8_t*>(state.Bytes().data());
         return stream->write(bytes, static_cast<int32>(state.Bytes().size()));
@@ -68,6 +69,7 @@ static NMemoryBlock ReadAll(IBStream& stream) {
 
 tresult NAudioPluginVST3Adapter::setState(IBStream* stream) {
     return NGuard(kResultFalse, [&] {
+        ApplyLatePositions();  // they are older
         NLoadPluginState(*plugin_, ReadAll(*stream).Bytes());
         return kResultOk;
     });
@@ -158,6 +160,11 @@ tresult NAudioPluginVST3Adapter::setProcessing(TBool isProcessing) {
     return kNotImplemented;
 }
 
+void NAudioPluginVST3Adapter::EndSound() {
+    ApplyLatePositions();
+    latestBlock_ = Time();
+}
+
 uint32 NAudioPluginVST3Adapter::getLatencySamples() { return plugin_->GetLatency(); }
 
 uint32 NAudioPluginVST3Adapter::getTailSamples() {
@@ -195,9 +202,14 @@ void NAudioPluginVST3Adapter::ApplyParameterChanges(IParameterChanges& changes) 
 
 void NAudioPluginVST3Adapter::ApplyParameterChange(ParamID id, double position) {
     if (id == reportedParameter_) return;
-    if (id == bypassId) plugin_->isBypassed = position > 0.5;
-    if (IsController(id)) ProcessController(id - firstControllerId, position);
-    if (IsParameter(id)) plugin_->SetParameterIfChanged(static_cast<int>(id), position);
+    if (IsController(id)) return ProcessController(id - firstControllerId, position);
+    if (!HasPosition(id)) return;
+    latePositions_.Forget(IndexOf(id));
+    if (id == bypassId) {
+        plugin_->isBypassed = position > 0.5;
+    } else {
+        plugin_->SetParameterIfChanged(static_cast<int>(id), position);
+    }
 }
 
 void NAudioPluginVST3Adapter::ProcessController(int number, double position) {

@@ -4,6 +4,7 @@
 
 #include "hosts/NHostTransport.h"
 #include "hosts/NHostedEditor.h"
+#include "hosts/vst3/NLatePositions.h"
 #include "hosts/vst3/NVST3Object.h"
 #include "pluginterfaces/vst/ivstaudioprocessor.h"
 #include "pluginterfaces/vst/ivstcomponent.h"
@@ -78,7 +79,10 @@ public:
     double normalizedParamToPlain(ParamID, double position) override { return position; }
     double plainParamToNormalized(ParamID, double position) override { return position; }
     double getParamNormalized(ParamID id) override;
-    /** For hosts without sound. Those that have it send positions with it, and tell them here too late. */
+    /**
+     * For hosts without sound. Those that have it send positions with it, and tell them here too late: these
+     * count only if no block follows.
+     */
     tresult setParamNormalized(ParamID id, double position) override;
     tresult setComponentHandler(Steinberg::Vst::IComponentHandler* handler) override;
     Steinberg::IPlugView* createView(Steinberg::FIDString name) override;
@@ -93,6 +97,7 @@ public:
     bool ReportLatency() override;
     void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) override;
     bool ChangeEditorSize(int width, int height) override;
+    void DoDeferredWork() override;
 
 private:
     // The plug-in's own parameters come first, and have their index as an id.
@@ -102,11 +107,17 @@ private:
 
     void* FindInterface(const Steinberg::TUID id) override;
     bool IsParameter(ParamID id) const { return id < static_cast<ParamID>(plugin_->GetParameterCount()); }
+    bool HasPosition(ParamID id) const { return IsParameter(id) || id == bypassId; }
+    /** The bypass comes after the parameters. */
+    int IndexOf(ParamID id) const { return std::min(static_cast<int>(id), plugin_->GetParameterCount()); }
     static bool IsController(ParamID id) { return id - firstControllerId < ParamID{controllerCount}; }
     bool TellHost(const std::function<void(Steinberg::Vst::IComponentHandler&)>& message);
-    void EndSound() { latestBlock_ = std::chrono::steady_clock::time_point(); }
+    void EndSound();
+    bool HasLatePositions() const { return latestPosition_.load() > latestBlock_.load(); }
+    void ApplyLatePositions();
     void PerformEdit(ParamID id, double position);
     bool HasSound() const;
+    bool IsSurround() const { return plugin_->ChannelsPerGroup() > 2; }
 
     void Process(const Steinberg::Vst::ProcessData& data);
     void ApplyParameterChanges(Steinberg::Vst::IParameterChanges& changes);
@@ -117,18 +128,19 @@ private:
     void ProcessSound(const Steinberg::Vst::ProcessData& data);
 
     NModuleHold module_ = NEnsureModule();
-    bool IsSurround() const { return plugin_->ChannelsPerGroup() > 2; }
     SpeakerArrangement arrangements_[2] = {Steinberg::Vst::SpeakerArr::kStereo,
                                            Steinberg::Vst::SpeakerArr::kStereo};  // by direction
     Steinberg::IPtr<Steinberg::FUnknown> hostContext_;
     double sampleRate_ = 44100;
-    std::atomic<std::chrono::steady_clock::time_point> latestBlock_{};
+    using Time = std::chrono::steady_clock::time_point;
+    std::atomic<Time> latestBlock_{}, latestPosition_{};  // when they came
     std::vector<Steinberg::Vst::Event> eventsOut_;
     std::atomic<Steinberg::Vst::IComponentHandler*> handler_ = nullptr;    // the host keeps it alive
     std::atomic<ParamID> reportedParameter_ = Steinberg::Vst::kNoParamId;  // its echo is ignored
 
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin_ = NCreateAudioPlugin();
     NHostTransport transport_{plugin_->transport};
+    NLatePositions latePositions_{plugin_->GetParameterCount() + 1};
     std::vector<const float*> inputs_;  // in groups as the plug-in wants them
     NHostedEditor editor_{*plugin_};
 };
