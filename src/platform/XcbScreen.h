@@ -59,6 +59,11 @@ private:
     struct Native {
         xcb_window_t id;
         xcb_window_t hostTop = XCB_NONE;  // what the user sees as the host's window
+
+        // Of an editor that follows the size of the host's window.
+        std::optional<NSize> hostSize = {};  // which it has yet to take over
+        std::int64_t resizedMs = 0;          // when it last had a size of its own
+        std::int64_t followedMs = 0;         // when it took over the first one of this host
     };
 
     XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& format);
@@ -92,6 +97,8 @@ private:
     bool IsWithdrawn(xcb_window_t window);
     bool IsMapped(xcb_window_t window);
     void HandlePlaced(const xcb_configure_notify_event_t& event);
+    void FollowHosts();
+    void FollowHost(const DesktopWindow& editor, Native& native);
     void HandleDestroyed(xcb_window_t id);
     void HandleMessage(const xcb_client_message_event_t& message);
     MouseReport Report(const xcb_motion_notify_event_t& event) const;

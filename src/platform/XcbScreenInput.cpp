@@ -5,6 +5,7 @@
 
 void XcbScreen::ReadEvents() {
     while (const XcbEvent event = connection_.TakeEvent()) HandleEvent(*event);
+    FollowHosts();
     if (menu_ != XCB_NONE && !isGrabbed_) GrabInput();
     TakeSingleKeys();
     xcb_flush(connection_);
@@ -135,13 +136,6 @@ void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
     WatchHostOf(*window);
 }
 
-/** Some hosts leave a narrow strip beside the editor, and a new one as often as it is filled. */
-static bool IsAlmost(NSize editor, NSize host) {
-    constexpr int widestStrip = 8;
-    const auto isStrip = [](int width) { return width >= 0 && width <= widestStrip; };
-    return isStrip(host.width - editor.width) && isStrip(host.height - editor.height);
-}
-
 /**
  * What the user does with windows of their own. Those in a host's go by what the host says, or follow its
  * size.
@@ -158,13 +152,40 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
         const NSize size = GetSize(event.window);
         if ((size | window->Size()) != window->Size()) desktop.PlaceChanged(window->handle, NRect::Of(size));
     }
-    for (const auto& [handle, native] : natives_) {
+    for (auto& [handle, native] : natives_) {
         const DesktopWindow* const guest = desktop.Find(handle);
-        if (!guest->followsHost || GetHost(*guest) != event.window) continue;
-        if (IsAlmost(guest->Size(), {event.width, event.height})) continue;
-        desktop.PlaceChanged(handle, NRect::Of({event.width, event.height}));
-        Place(*guest);
+        if (guest->followsHost && GetHost(*guest) == event.window)
+            native.hostSize = {event.width, event.height};
     }
+}
+
+static constexpr std::int64_t answerMs = 300;  // in which a host has answered a new size of the editor
+
+/** Meanwhile it may still be at work on older ones. */
+void XcbScreen::FollowHosts() {
+    for (auto& [handle, native] : natives_)
+        if (native.hostSize && Now() - native.resizedMs >= answerMs)
+            FollowHost(*Desktop::Get().Find(handle), native);
+}
+
+/** What a host leaves free beside an editor. */
+static bool IsNarrow(NSize strip) {
+    constexpr int widest = 8;
+    return std::min(strip.width, strip.height) >= 0 && std::max(strip.width, strip.height) <= widest;
+}
+
+/**
+ * Some hosts leave a narrow strip, and add a new one when it is filled. They open their window in the size
+ * that it had in the last session, with the strip: the editor makes room for it, lest both grow each time.
+ */
+void XcbScreen::FollowHost(const DesktopWindow& editor, Native& native) {
+    const NSize hostSize = *std::exchange(native.hostSize, {}), strip = hostSize - editor.Size();
+    const bool addsStrip = IsNarrow(strip) && Now() - native.followedMs < answerMs;
+    if (IsNarrow(strip) && !addsStrip) return;
+    if (native.followedMs == 0) native.followedMs = Now();
+    Desktop::Get().PlaceChanged(editor.handle, NRect::Of(addsStrip ? editor.Size() - strip : hostSize));
+    Place(editor);
+    if (!addsStrip) native.resizedMs = 0;
 }
 
 /** The editors that a host has in this window of its own, or in others inside it. */

@@ -72,6 +72,8 @@ void XcbScreen::Embed(const DesktopWindow& window) {
                         static_cast<std::int16_t>(window.place.left),
                         static_cast<std::int16_t>(window.place.top));
     SelectEvents(window);
+    Native& native = natives_.at(window.handle);
+    native = {.id = native.id, .resizedMs = Now()};
 }
 
 void XcbScreen::Place(const DesktopWindow& window) {
@@ -84,6 +86,7 @@ void XcbScreen::Place(const DesktopWindow& window) {
         connection_, GetId(window.handle),
         XCB_CONFIG_WINDOW_X | XCB_CONFIG_WINDOW_Y | XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
         values);
+    if (window.host) natives_.at(window.handle).resizedMs = Now();
 }
 
 /** What the host has around its window keeps its width. */

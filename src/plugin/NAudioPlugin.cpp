@@ -244,6 +244,7 @@ void NAudioPlugin::PassOnDeferredWork() {
 }
 
 void NAudioPlugin::DoDeferredWork(NPluginEditor* editor) {
+    if (NAudioPluginAdapter* host = hostAdapter_) host->DoDeferredWork();
     ApplySettingsInSilence();
     ReportLatency();
     if (editor) RefreshEditor(*editor);

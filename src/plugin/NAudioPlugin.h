@@ -65,8 +65,8 @@ public:
 
     /** In samples of the host, which is told of changes. */
     int GetLatency();
-    /** The host listens from now on, and is told what it has missed. */
-    void OnHostListens() { deferredWork_.Request(); }
+    /** Has the host told soon what it has missed, and the adapter's own deferred work done. */
+    void RequestDeferredWork() { deferredWork_.Request(); }
     /** How many samples of the host there may be sound after the end of the input; -1 for ever. */
     int GetHostTailSize();
 

@@ -26,6 +26,9 @@ public:
     /** Asks for another size of the editor's window. False when the host declines. */
     virtual bool ChangeEditorSize(int width, int height) = 0;
 
+    /** After NAudioPlugin::RequestDeferredWork: what the adapter itself has left for later. */
+    virtual void DoDeferredWork() {}
+
 protected:
     ~NAudioPluginAdapter() = default;
 };

@@ -138,7 +138,7 @@ NPresetTrigger::NPresetTrigger()
       channel(Number("Channel", ChannelNames(), 0)) {}
 
 static bool IsChannel(const NEffectParameter& channel, const NMIDIEvent& event) {
-    return channel.GetIndex() == 0 || channel.GetIndex() == event.channel + 1;
+    return event.isOfAnyChannel || channel.GetIndex() == 0 || channel.GetIndex() == event.channel + 1;
 }
 
 bool NMIDISlot::Hears(const NMIDIEvent& event) const { return enabled.IsOn() && IsChannel(channel, event); }

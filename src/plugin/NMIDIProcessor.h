@@ -17,11 +17,12 @@ struct NMIDIEvent {
     static constexpr int wholeChannel = 255;  // for a note, where all keys feel the same pressure
 
     Type type = Type::Note;
-    int sampleOffset = 0;  // into the block
-    double position = 0;   // in the song, in quarter notes
-    int channel = 0;       // from 0 on
-    int number = 0;        // of the note, the controller or the program
-    double value = 0;      // from 0 to 1; a pitch bend goes from -1 to 1
+    int sampleOffset = 0;         // into the block
+    double position = 0;          // in the song, in quarter notes
+    int channel = 0;              // from 0 on
+    bool isOfAnyChannel = false;  // the host does not tell which
+    int number = 0;               // of the note, the controller or the program
+    double value = 0;             // from 0 to 1; a pitch bend goes from -1 to 1
 
     bool isOn = false;  // of a note
 

@@ -2,6 +2,7 @@
 
 #include "hosts/vst3/NAudioPluginVST3Adapter.h"
 #include "hosts/vst3/NPluginFactory.h"
+#include "plugin/NPluginConfiguration.h"
 #include "tests/hosts/TestProduct.h"
 #include "tests/streams/TemporaryFolder.h"
 
@@ -138,6 +139,7 @@ TEST_F(Vst3HostTest, ParametersAreAppliedWithAndWithoutSound) {
     const std::vector<NMIDIEvent>& events = HostedEffect::latest->events;
     ASSERT_EQ(events.size(), 2);
     EXPECT_EQ(events[0].number, 7);
+    EXPECT_TRUE(events[0].isOfAnyChannel);
     EXPECT_EQ(events[1].type, NMIDIEvent::Type::PitchBend);
     EXPECT_EQ(events[1].value, -0.5);
 
@@ -189,8 +191,7 @@ TEST_F(Vst3HostTest, TransportAndNotesReachTheEffect) {
 }
 
 TEST_F(Vst3HostTest, ChoosesTheChannels) {
-    SpeakerArrangement mono = SpeakerArr::kMono, stereo = SpeakerArr::kStereo, surround = SpeakerArr::k51,
-                       now = 0;
+    SpeakerArrangement mono = SpeakerArr::kMono, stereo = SpeakerArr::kStereo;
     EXPECT_EQ(adapter_->setBusArrangements(&mono, 1, &mono, 1), kResultOk);
     EXPECT_EQ(HostedEffect::latest->channelCount, 1);
     EXPECT_EQ(adapter_->setBusArrangements(&mono, 1, &stereo, 1), kResultOk);
@@ -205,13 +206,37 @@ TEST_F(Vst3HostTest, ChoosesTheChannels) {
     EXPECT_EQ(left, sound);
     EXPECT_EQ(right, sound);
 
-    EXPECT_EQ(adapter_->setBusArrangements(&surround, 1, &stereo, 1), kResultFalse);
-    EXPECT_EQ(adapter_->getBusArrangement(kInput, 0, now), kResultOk);
-    EXPECT_EQ(now, stereo);
-
     ProcessSetup setup{kRealtime, kSample32, 512, 44100.5};
     EXPECT_EQ(adapter_->setupProcessing(setup), kResultOk);
     EXPECT_EQ(HostedEffect::latest->sampleRate, 44101);
     HostedEffect::latest->tailSize = -1;
     EXPECT_EQ(adapter_->getTailSamples(), 0xFFFFFFFF);
+}
+
+TEST_F(Vst3HostTest, GetsTheChannelsOfEachDirectionThatThereAre) {
+    using namespace SpeakerArr;
+    constexpr SpeakerArrangement tooMany = k71Music | kSpeakerTfl | kSpeakerTfr;
+    const struct {
+        bool isSurround;
+        SpeakerArrangement atFirst, wanted[2], given[2];
+    } cases[] = {{false, kStereo, {kMono, kStereo}, {kMono, kStereo}},
+                 {false, kStereo, {k51, kMono}, {kStereo, kMono}},
+                 {true, k71Music, {k51, k51}, {k51, k51}},
+                 {true, k71Music, {kStereo, tooMany}, {kStereo, k80Music}}};
+    for (const auto& [isSurround, atFirst, wanted, given] : cases) {
+        NPluginConfiguration::Set(NPluginConfiguration::Switch::Surround, isSurround);
+        adapter_->release();
+        adapter_ = Create();
+        const auto expect = [&](SpeakerArrangement input, SpeakerArrangement output) {
+            SpeakerArrangement now[2];
+            for (const BusDirection direction : {kInput, kOutput})
+                EXPECT_EQ(adapter_->getBusArrangement(direction, 0, now[direction]), kResultOk);
+            EXPECT_THAT(now, ElementsAre(input, output));
+        };
+        expect(atFirst, atFirst);
+        SpeakerArrangement input = wanted[kInput], output = wanted[kOutput];
+        const bool isPossible = std::ranges::equal(wanted, given);
+        EXPECT_EQ(adapter_->setBusArrangements(&input, 1, &output, 1) == kResultOk, isPossible);
+        expect(given[kInput], given[kOutput]);
+    }
 }

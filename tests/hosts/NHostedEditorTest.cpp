@@ -57,6 +57,7 @@ TEST_F(NHostedEditorTest, GrowsWithTheHostsWindowAndTheOtherWayRound) {
     EXPECT_EQ(open.editor->GetSize(), NSize(400, 250));
     EXPECT_THAT(open.frame.sizes, ElementsAre());
 
+    owned(open.adapter->createView("editor"))->getSize(&size);
     Click(open.editor->larger);
     Frame::Run();
     EXPECT_THAT(open.frame.sizes, ElementsAre(std::pair(450, 300)));
@@ -103,6 +104,17 @@ TEST_F(NHostedEditorTest, CanBeOpenedAgainAndAgain) {
         EXPECT_FALSE(open.adapter->createView("Editor"));
         EXPECT_FALSE(open.adapter->createView(nullptr));
     }
+}
+
+TEST_F(NHostedEditorTest, StaysInTheViewThatWasAttachedLast) {
+    OpenEditor open;
+    const IPtr<IPlugView> next = owned(open.adapter->createView("editor"));
+    next->setFrame(&open.frame);
+    EXPECT_EQ(next->attached(reinterpret_cast<void*>(2), kPlatformTypeX11EmbedWindowID), kResultOk);
+    open.view->removed();
+    EXPECT_TRUE(open.editor->IsWindowVisible());
+    next->removed();
+    EXPECT_FALSE(open.editor->IsWindowVisible());
 }
 
 TEST_F(NHostedEditorTest, ClosesWithAViewThatTheHostForgetsToRemove) {

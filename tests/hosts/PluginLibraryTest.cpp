@@ -177,6 +177,28 @@ TEST_F(PluginLibraryTest, LeavesWhatTheUserHasSetUpWhilePresetsAreTried) {
     EXPECT_EQ(kept.GetAttribute("Controller"), "74");
 }
 
+TEST_F(PluginLibraryTest, KeepsPositionsThatAreSetAfterTheLastBlock) {
+    const auto set = [&](int index, double position) {
+        vst3_.Controller().setParamNormalized(index, position);
+    };
+    Compress(vst3_, 1);
+    set(threshold, 0.25);
+    const std::vector<std::uint8_t> state = vst3_.SaveState();
+    EXPECT_EQ(vst3_.Parameter(threshold), 0.25);
+
+    Compress(vst3_, 1);
+    set(threshold, 0.5);
+    vst3_.LoadState(state);
+    Compress(vst3_, 1);
+    set(threshold, 0.75);
+    Compress(vst3_, 1);  // the host knows better by now
+    set(ratio, 1);
+    for (int wait = 0; wait < 300 && vst3_.Parameter(ratio) != 1; ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_EQ(vst3_.Parameter(ratio), 1);
+    EXPECT_EQ(vst3_.Parameter(threshold), 0.25);
+}
+
 TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {
     for (HostedPlugin* plugin : both_) {
         Compress(*plugin, 0.5);

@@ -351,14 +351,27 @@ TEST_F(XcbScreenDialogTest, CloseWithALostConnectionAndTheEditorOpensAgain) {
 }
 
 TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
-    const std::uint32_t size[] = {500, 320};
-    xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT,
-                         size);
-    EXPECT_THAT(PumpAll(), ElementsAre());
+    constexpr int answerMs = 300, strip = 6;
+    const auto resizeHost = [&](std::uint32_t width, std::uint32_t height) {
+        const std::uint32_t size[] = {width, height};
+        xcb_configure_window(host_.connection, host_.window,
+                             XCB_CONFIG_WINDOW_WIDTH | XCB_CONFIG_WINDOW_HEIGHT, size);
+        return PumpAll();
+    };
+    NSleep(answerMs);
+    EXPECT_THAT(resizeHost(500, 320), ElementsAre());
     FollowHostSize(editor_->Id());
-    const std::uint32_t width = 450;
-    xcb_configure_window(host_.connection, host_.window, XCB_CONFIG_WINDOW_WIDTH, &width);
-    EXPECT_THAT(PumpAll(), Contains("editor size 450,320"));
+    EXPECT_THAT(resizeHost(450, 320), Contains("editor size 450,320"));
+    EXPECT_THAT(resizeHost(450, 320 + strip), Contains("editor size 450,314"));
+    EXPECT_THAT(resizeHost(450, 320), ElementsAre());
+
+    NSleep(answerMs);
+    editor_->Move(NRect::Of({300, 200}));
+    EXPECT_THAT(resizeHost(400, 250), Not(Contains("editor size 400,250"))) << "an earlier step of the drag";
+    resizeHost(300, 200 + strip);
+    NSleep(answerMs);
+    EXPECT_THAT(PumpAll(), ElementsAre());
+    EXPECT_THAT(resizeHost(250, 150), Contains("editor size 250,150"));
 }
 
 TEST_F(XcbScreenTest, FillsTheWindowWhenTheHostEnlargesIt) {

@@ -233,7 +233,7 @@ TEST(NAudioPlugin, TellsTheHostEachLatencyOnce) {
     host.Process(64);
     EXPECT_FALSE(HearsOf(host, 100));
     host.isListening = true;
-    host.plugin->OnHostListens();
+    host.plugin->RequestDeferredWork();
     EXPECT_TRUE(HearsOf(host, 100));
 
     host.reportedLatency = -1;

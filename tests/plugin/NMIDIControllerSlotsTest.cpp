@@ -2,6 +2,15 @@
 
 #include "plugin/NMIDIControllerSlots.h"
 
+TEST(NMIDISlot, HearsItsChannelAndWhatComesWithoutOne) {
+    NMIDISlot slot;
+    slot.enabled.Set(1);
+    slot.channel.Set(3);
+    EXPECT_TRUE(slot.Hears({.channel = 2}));
+    EXPECT_FALSE(slot.Hears({.channel = 0}));
+    EXPECT_TRUE(slot.Hears({.isOfAnyChannel = true}));
+}
+
 TEST(NControllerSlot, MovesItsParameterWithinItsRange) {
     using enum NRangeMode;
     const struct {

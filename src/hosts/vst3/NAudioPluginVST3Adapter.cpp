@@ -15,7 +15,8 @@ static int CountChannels(SpeakerArrangement arrangement) { return std::popcount(
 
 NAudioPluginVST3Adapter::NAudioPluginVST3Adapter()
     : inputs_(plugin_->GetInputGroupCount() * NAudioBlock::groupStride) {
-    plugin_->SetChannels(2, 2);
+    // Some hosts keep to the channels that there are at first.
+    std::ranges::fill(arrangements_, IsSurround() ? SpeakerArr::k71Music : SpeakerArr::kStereo);
     plugin_->InitProcessing();
 }
 
@@ -48,6 +49,7 @@ void* NAudioPluginVST3Adapter::FindInterface(const TUID id) {
 
 tresult NAudioPluginVST3Adapter::getState(IBStream* stream) {
     return NGuard(kResultFalse, [&] {
+        ApplyLatePositions();
         const NMemoryBlock state = NSavePluginState(*plugin_);
         void* bytes = const_cast<std::uint8_t*>(state.Bytes().data());
         return stream->write(bytes, static_cast<int32>(state.Bytes().size()));
@@ -67,6 +69,7 @@ static NMemoryBlock ReadAll(IBStream& stream) {
 
 tresult NAudioPluginVST3Adapter::setState(IBStream* stream) {
     return NGuard(kResultFalse, [&] {
+        ApplyLatePositions();  // they are older
         NLoadPluginState(*plugin_, ReadAll(*stream).Bytes());
         return kResultOk;
     });
@@ -112,17 +115,18 @@ tresult NAudioPluginVST3Adapter::getBusArrangement(BusDirection direction, int32
 
 tresult NAudioPluginVST3Adapter::setBusArrangements(SpeakerArrangement* inputs, int32 inputCount,
                                                     SpeakerArrangement* outputs, int32 outputCount) {
-    const int mostChannels = plugin_->ChannelsPerGroup();
-    const SpeakerArrangement widest = mostChannels > 2 ? SpeakerArr::k71Music : SpeakerArr::kStereo;
+    const SpeakerArrangement widest = IsSurround() ? SpeakerArr::k80Music : SpeakerArr::kStereo;
     const std::span<const SpeakerArrangement> wanted[] = {{inputs, static_cast<std::size_t>(inputCount)},
                                                           {outputs, static_cast<std::size_t>(outputCount)}};
-
+    const auto isTooWide = [&](SpeakerArrangement arrangement) {
+        return CountChannels(arrangement) > plugin_->ChannelsPerGroup();
+    };
     bool isPossible = true;
     for (const BusDirection direction : {kInput, kOutput}) {
-        for (const SpeakerArrangement arrangement : wanted[direction])
-            isPossible = isPossible && CountChannels(arrangement) <= mostChannels;
-        if (!wanted[direction].empty())
-            arrangements_[direction] = isPossible ? wanted[direction].front() : widest;
+        if (wanted[direction].empty()) continue;
+        const bool fits = std::ranges::none_of(wanted[direction], isTooWide);
+        arrangements_[direction] = fits ? wanted[direction].front() : widest;
+        isPossible = isPossible && fits;
     }
     plugin_->SetChannels(CountChannels(arrangements_[kInput]), CountChannels(arrangements_[kOutput]));
     return isPossible ? kResultOk : kResultFalse;
@@ -154,6 +158,11 @@ tresult NAudioPluginVST3Adapter::setActive(TBool isActive) {
 tresult NAudioPluginVST3Adapter::setProcessing(TBool isProcessing) {
     if (!isProcessing) EndSound();
     return kNotImplemented;
+}
+
+void NAudioPluginVST3Adapter::EndSound() {
+    ApplyLatePositions();
+    latestBlock_ = Time();
 }
 
 uint32 NAudioPluginVST3Adapter::getLatencySamples() { return plugin_->GetLatency(); }
@@ -193,13 +202,19 @@ void NAudioPluginVST3Adapter::ApplyParameterChanges(IParameterChanges& changes) 
 
 void NAudioPluginVST3Adapter::ApplyParameterChange(ParamID id, double position) {
     if (id == reportedParameter_) return;
-    if (id == bypassId) plugin_->isBypassed = position > 0.5;
-    if (IsController(id)) ProcessController(id - firstControllerId, position);
-    if (IsParameter(id)) plugin_->SetParameterIfChanged(static_cast<int>(id), position);
+    if (IsController(id)) return ProcessController(id - firstControllerId, position);
+    if (!HasPosition(id)) return;
+    latePositions_.Forget(IndexOf(id));
+    if (id == bypassId) {
+        plugin_->isBypassed = position > 0.5;
+    } else {
+        plugin_->SetParameterIfChanged(static_cast<int>(id), position);
+    }
 }
 
 void NAudioPluginVST3Adapter::ProcessController(int number, double position) {
-    NMIDIEvent event{.position = plugin_->transport.position, .number = number, .value = position};
+    NMIDIEvent event{
+        .position = plugin_->transport.position, .isOfAnyChannel = true, .number = number, .value = position};
     switch (number) {
         case kPitchBend:
             event.type = NMIDIEvent::Type::PitchBend;

@@ -4,6 +4,7 @@
 
 #include "hosts/NHostTransport.h"
 #include "hosts/NHostedEditor.h"
+#include "hosts/vst3/NLatePositions.h"
 #include "hosts/vst3/NVST3Object.h"
 #include "pluginterfaces/vst/ivstaudioprocessor.h"
 #include "pluginterfaces/vst/ivstcomponent.h"
@@ -35,9 +36,8 @@ public:
     /** What the host offers to this instance. Null where it is silent. */
     Steinberg::FUnknown* HostContext() const { return hostContext_; }
 
-    void ForgetView(const NAudioPluginVST3View& view) {
-        if (view_ == &view) view_ = nullptr;
-    }
+    /** The one that shows the editor, or null. It belongs to the host, which may make others besides. */
+    NAudioPluginVST3View* openView = nullptr;
 
     // Component and controller.
     tresult initialize(Steinberg::FUnknown* context) override;
@@ -79,7 +79,10 @@ public:
     double normalizedParamToPlain(ParamID, double position) override { return position; }
     double plainParamToNormalized(ParamID, double position) override { return position; }
     double getParamNormalized(ParamID id) override;
-    /** For hosts without sound. Those that have it send positions with it, and tell them here too late. */
+    /**
+     * For hosts without sound. Those that have it send positions with it, and tell them here too late: these
+     * count only if no block follows.
+     */
     tresult setParamNormalized(ParamID id, double position) override;
     tresult setComponentHandler(Steinberg::Vst::IComponentHandler* handler) override;
     Steinberg::IPlugView* createView(Steinberg::FIDString name) override;
@@ -94,6 +97,7 @@ public:
     bool ReportLatency() override;
     void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) override;
     bool ChangeEditorSize(int width, int height) override;
+    void DoDeferredWork() override;
 
 private:
     // The plug-in's own parameters come first, and have their index as an id.
@@ -103,11 +107,17 @@ private:
 
     void* FindInterface(const Steinberg::TUID id) override;
     bool IsParameter(ParamID id) const { return id < static_cast<ParamID>(plugin_->GetParameterCount()); }
+    bool HasPosition(ParamID id) const { return IsParameter(id) || id == bypassId; }
+    /** The bypass comes after the parameters. */
+    int IndexOf(ParamID id) const { return std::min(static_cast<int>(id), plugin_->GetParameterCount()); }
     static bool IsController(ParamID id) { return id - firstControllerId < ParamID{controllerCount}; }
     bool TellHost(const std::function<void(Steinberg::Vst::IComponentHandler&)>& message);
-    void EndSound() { latestBlock_ = std::chrono::steady_clock::time_point(); }
+    void EndSound();
+    bool HasLatePositions() const { return latestPosition_.load() > latestBlock_.load(); }
+    void ApplyLatePositions();
     void PerformEdit(ParamID id, double position);
     bool HasSound() const;
+    bool IsSurround() const { return plugin_->ChannelsPerGroup() > 2; }
 
     void Process(const Steinberg::Vst::ProcessData& data);
     void ApplyParameterChanges(Steinberg::Vst::IParameterChanges& changes);
@@ -122,14 +132,15 @@ private:
                                            Steinberg::Vst::SpeakerArr::kStereo};  // by direction
     Steinberg::IPtr<Steinberg::FUnknown> hostContext_;
     double sampleRate_ = 44100;
-    std::atomic<std::chrono::steady_clock::time_point> latestBlock_{};
+    using Time = std::chrono::steady_clock::time_point;
+    std::atomic<Time> latestBlock_{}, latestPosition_{};  // when they came
     std::vector<Steinberg::Vst::Event> eventsOut_;
     std::atomic<Steinberg::Vst::IComponentHandler*> handler_ = nullptr;    // the host keeps it alive
     std::atomic<ParamID> reportedParameter_ = Steinberg::Vst::kNoParamId;  // its echo is ignored
 
     std::unique_ptr<NTarvikAudioEffectPlugin> plugin_ = NCreateAudioPlugin();
     NHostTransport transport_{plugin_->transport};
+    NLatePositions latePositions_{plugin_->GetParameterCount() + 1};
     std::vector<const float*> inputs_;  // in groups as the plug-in wants them
     NHostedEditor editor_{*plugin_};
-    NAudioPluginVST3View* view_ = nullptr;  // the latest one; it belongs to the host
 };

@@ -75,9 +75,30 @@ bool NAudioPluginVST3Adapter::HasSound() const {
 
 tresult NAudioPluginVST3Adapter::setParamNormalized(ParamID id, double position) {
     if (IsController(id)) return kResultOk;
-    if (!IsParameter(id) && id != bypassId) return kResultFalse;
-    if (!HasSound()) ApplyParameterChange(id, position);
+    if (!HasPosition(id)) return kResultFalse;
+    if (!HasSound()) {
+        ApplyParameterChange(id, position);
+    } else if (id != reportedParameter_) {
+        if (!HasLatePositions()) latePositions_.Clear();  // of those that a block has brought since
+        latePositions_.Set(IndexOf(id), position);
+        latestPosition_ = std::chrono::steady_clock::now();
+        plugin_->RequestDeferredWork();
+    }
     return kResultOk;
+}
+
+void NAudioPluginVST3Adapter::DoDeferredWork() {
+    if (!HasSound()) return ApplyLatePositions();
+    if (HasLatePositions()) plugin_->RequestDeferredWork();
+}
+
+void NAudioPluginVST3Adapter::ApplyLatePositions() {
+    if (!HasLatePositions()) return;
+    latestPosition_ = Time();
+    latePositions_.TakeAll([this](int index, double position) {
+        const bool isBypass = index == plugin_->GetParameterCount();
+        ApplyParameterChange(isBypass ? bypassId : index, position);
+    });
 }
 
 tresult NAudioPluginVST3Adapter::getMidiControllerAssignment(int32, int16, CtrlNumber controller,
@@ -91,7 +112,7 @@ tresult NAudioPluginVST3Adapter::getMidiControllerAssignment(int32, int16, CtrlN
 
 tresult NAudioPluginVST3Adapter::setComponentHandler(IComponentHandler* handler) {
     handler_ = handler;
-    if (handler) plugin_->OnHostListens();
+    if (handler) plugin_->RequestDeferredWork();
     return kResultOk;
 }
 
@@ -113,6 +134,7 @@ void NAudioPluginVST3Adapter::EndTouch(int index) {
 }
 
 void NAudioPluginVST3Adapter::PerformEdit(ParamID id, double position) {
+    latePositions_.Forget(IndexOf(id));
     TellHost([=, this](auto& handler) {
         reportedParameter_ = id;
         handler.performEdit(id, position);
@@ -138,9 +160,9 @@ bool NAudioPluginVST3Adapter::ReportLatency() {
 
 IPlugView* NAudioPluginVST3Adapter::createView(FIDString name) {
     if (!NHostedEditor::Exists() || !name || std::string_view(name) != ViewType::kEditor) return nullptr;
-    return NGuard(nullptr, [&] { return view_ = new NAudioPluginVST3View(*this, editor_); });
+    return NGuard(nullptr, [&] { return new NAudioPluginVST3View(*this, editor_); });
 }
 
 bool NAudioPluginVST3Adapter::ChangeEditorSize(int width, int height) {
-    return view_ && view_->Resize(width, height);
+    return openView && openView->Resize(width, height);
 }

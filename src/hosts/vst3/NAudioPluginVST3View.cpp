@@ -11,8 +11,7 @@ NAudioPluginVST3View::NAudioPluginVST3View(NAudioPluginVST3Adapter& adapter, NHo
     : adapter_(&adapter), editor_(editor) {}
 
 NAudioPluginVST3View::~NAudioPluginVST3View() {
-    if (hostWindow_) removed();
-    adapter_->ForgetView(*this);
+    removed();
 }
 
 void* NAudioPluginVST3View::FindInterface(const TUID id) {
@@ -38,6 +37,7 @@ tresult NAudioPluginVST3View::Start() {
     return NGuard(kResultFalse, [&] {
         const IPtr<Linux::IRunLoop> runLoop = FindRunLoop();
         if (!runLoop) return frame_ ? kResultFalse : kResultOk;
+        adapter_->openView = this;
         if (!editor_.Open(hostWindow_)) return kResultFalse;
         runLoop_ = runLoop;
         pump_.emplace();
@@ -60,6 +60,8 @@ IPtr<Linux::IRunLoop> NAudioPluginVST3View::FindRunLoop() const {
 tresult NAudioPluginVST3View::removed() {
     hostWindow_ = 0;
     StopPumping();
+    if (adapter_->openView != this) return kResultOk;
+    adapter_->openView = nullptr;
     NGuard([&] {
         if (!editor_.Close()) adapter_->addRef();  // it is still at work
     });
