@@ -48,6 +48,10 @@ double NEnvelopeComputer::Segment::GetValue(double x) const {
 }
 
 double NEnvelopeComputer::Segment::GetSlope(double x, int side) const {
+    const bool mayEndVertically =
+        std::holds_alternative<Exponential>(curve) || std::holds_alternative<Bezier>(curve);
+    const double margin = 0.01 * length;  // where a vertical end tells nothing of the course any longer
+    if (mayEndVertically) x = std::clamp(x, start + margin, start + length - margin);
     const double step = side * 1e-6 * length;
     return (GetValue(x + 2 * step) - GetValue(x + step)) / step;
 }
@@ -168,6 +172,8 @@ void NEnvelopeComputer::RoundCorner(const std::vector<Point>& points, std::size_
     const double start = point.x - left * point.smoothX1;
     const double end = point.x + right * point.GetSmoothX2();
     const double length = end - start, startY = first.GetValue(start), endY = second.GetValue(end);
+    constexpr double rounding = 1e-12;
+    if (std::abs(startY - point.y) < rounding && std::abs(endY - point.y) < rounding) return;
     const double slope = first.GetSlope(start, -1), endSlope = second.GetSlope(end, 1);
 
     Segment corner{start, length, end, Connect(startY, slope * length, endY, endSlope * length)};

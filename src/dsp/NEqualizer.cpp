@@ -27,10 +27,14 @@ void NEqualizer::Update(double sampleRate) {
         const double q = NEqualizerBand{.width = listening->width}.Q();
         return AddSection(FilterType::BandPass, 0, listening->frequency, q);
     }
-    if (autoListens && selectedBand >= 0) return AddSoloBand(bands[selectedBand]);
+    const auto isHeard = [this](const NEqualizerBand& band) { return band.isEnabled && gainScale > 0; };
+    if (autoListens && selectedBand >= 0) {
+        if (isHeard(bands[selectedBand])) AddSoloBand(bands[selectedBand]);
+        return;
+    }
 
     for (const NEqualizerBand& band : bands)
-        if (band.isEnabled && gainScale > 0) AddBand(band);
+        if (isHeard(band)) AddBand(band);
     // Nothing is cut at the ends of what people hear.
     if (lowCut && std::pow(10, lowCut->x) >= 21)
         SetCut(lowCutSections_, FilterType::HighPass, *lowCut, sampleRate);

@@ -1,5 +1,6 @@
 #include "dsp/NGaussianKernel.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "vector/FloatRoutines.h"
@@ -9,6 +10,7 @@ void NGaussianKernel::SetWidth(double width) {
     const int reach = static_cast<int>(std::ceil(width)), count = 2 * reach + 1;
     if (count == std::ssize(weights_)) return;
     weights_.resize(count);
+    width = std::max(width, 1e-9);  // of 0, only the middle is left
     for (int i = 0; i < count; ++i)
         weights_[i] = static_cast<float>(std::exp(-std::pow(2 * (i - reach) / width, 2)));
     NScaleFloats(weights_.data(), count, 1 / NSumFloats(weights_.data(), count));

@@ -42,6 +42,7 @@ static void StoreSteps(const NXMLStoreContext& context, NSignalGeneratorSettings
     Clamp(1, steps.mostSteps, steps.count);
     Clamp(0, 1, settings.stepDepth);
     steps.StoreSteps(context, steps.count);
+    for (float& level : steps.levels) Clamp(-1, 1, level);
 }
 
 static void StoreCustomSample(const NXMLStoreContext& context, NSignalGeneratorSettings& settings) {

@@ -25,11 +25,9 @@ void NStepSequence::Render(std::span<float> period, double depth) const {
 }
 
 void NStepSequence::StoreSteps(const NXMLStoreContext& context, int levelCount) {
-    const std::span storedLevels = std::span(levels).first(levelCount);
     const std::span storedShapes = std::span(shapes).first(count);
-    context.StoreFloats(storedLevels, "Item");
+    context.StoreFloats(std::span(levels).first(levelCount), "Item");
     context.StoreBytes(storedShapes, "Types");
     const auto lastShape = static_cast<std::int8_t>(NGetStepShapes().size() - 1);
-    for (float& level : storedLevels) level = std::clamp(level, -1.0f, 1.0f);
     for (std::int8_t& shape : storedShapes) shape = std::clamp<std::int8_t>(shape, 0, lastShape);
 }

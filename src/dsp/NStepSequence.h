@@ -13,7 +13,7 @@ struct NStepSequence {
     NStepSequence();
 
     int count = 8;
-    std::array<float, mostSteps> levels;             // from -1 to 1
+    std::array<float, mostSteps> levels;             // from -1 to 1 where they are those of a signal
     std::array<std::int8_t, mostSteps> shapes = {};  // as NGetStepShapes lists them
     bool startsAtLowest = true;                      // shapes rise from -1, not from 0
 

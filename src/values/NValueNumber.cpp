@@ -99,6 +99,7 @@ template <class T> auto NValueNumber<T>::At(double position) const -> Wide {
 
 template <class T> double NValueNumber<T>::PositionOf(Wide number) const {
     const Wide from = minimum, to = maximum;
+    if (scale == NValueScale::Logarithmic && from == to) return 1;
     const Wide position = scale == NValueScale::Logarithmic
                               ? std::log(number / from) / std::log(to / from)
                               : std::pow((number - from) / (to - from), Wide(1) / static_cast<int>(scale));

@@ -88,6 +88,32 @@ TEST(NEnvelope, RoundsCornersByBezierCurves) {
     EXPECT_NEAR(envelope.GetValueAt(0.29), 0.29, 1e-12);
 }
 
+TEST(NEnvelope, SwingsLittleBesideVerticalEnds) {
+    for (const Type type : {Type::Mode3, Type::Free1})
+        for (const double curvature : {-0.5, -0.2, 0.2, 0.5})
+            for (const double curvatureX : {-1, 1}) {
+                const Point bent{.type = type, .curvature = curvature, .curvatureX = curvatureX};
+                Point middle = bent;
+                middle.x = middle.y = 0.5;
+                const NEnvelope envelopes[] = {
+                    Through({{.type = Type::Smooth1}, middle, {.x = 1, .y = 1}}),
+                    Through({bent, {.x = 0.5, .y = 0.5, .type = Type::Smooth1}, {.x = 1, .y = 1}}),
+                    Through({bent, {.x = 0.5, .y = 0.5, .flags = 0, .smoothX2 = 1}, {.x = 1, .y = 1}})};
+                for (const NEnvelope& envelope : envelopes)
+                    for (double x = 0; x < 1; x += 0.01)
+                        ASSERT_NEAR(envelope.GetValueAt(x), 0.5, 1) << static_cast<int>(type) << ' ' << x;
+            }
+}
+
+TEST(NEnvelope, StaysLevelWhereOnlyThatSideOfACornerIsRounded) {
+    for (const Type type : {Type::Mode1, Type::Mode3}) {
+        const NEnvelope envelope = Through({{.y = 1, .type = type, .curvature = 0.3},
+                                            {.x = 0.5, .y = 0.5, .flags = 0, .smoothX2 = 1},
+                                            {.x = 1, .y = 0.5}});
+        for (double x = 0.5; x < 1; x += 0.01) EXPECT_NEAR(envelope.GetValueAt(x), 0.5, 1e-12);
+    }
+}
+
 /** Points from a damaged file: the curve must stay finite. */
 TEST(NEnvelope, SurvivesOddPoints) {
     for (const Type type : {Type::Free1, Type::Smooth1, Type::Smooth2, Type::Sines}) {

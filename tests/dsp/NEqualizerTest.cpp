@@ -80,6 +80,7 @@ TEST_F(NEqualizerTest, PlaysABandAlone) {
         EXPECT_NEAR(GainDb(1000), gain, 0.01);
         EXPECT_LT(GainDb(50), gain - 10);
     }
+    EXPECT_EQ(CountSections({.isEnabled = false}), 0);
     equalizer_.listening = {500, 0};
     EXPECT_EQ(CountSections({}), 1);
     EXPECT_NEAR(GainDb(500), 0, 0.01);

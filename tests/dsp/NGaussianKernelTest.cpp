@@ -4,6 +4,7 @@
 
 static std::vector<float> Smoothed(std::vector<float> period, double width) {
     NGaussianKernel kernel;
+    kernel.SetWidth(7);  // counts no longer
     kernel.SetWidth(width);
     kernel.Apply(period.data(), static_cast<int>(period.size()));
     return period;
@@ -13,7 +14,7 @@ TEST(NGaussianKernel, AveragesWithinThePeriod) {
     const auto isLike = [](const std::vector<float>& values) {
         return testing::Pointwise(testing::FloatNear(1e-6f), values);
     };
-    EXPECT_THAT(Smoothed({0, 0, 1, 0}, 0.4), isLike({0, 0, 1, 0}));
+    for (const double width : {0.4, 0.0}) EXPECT_THAT(Smoothed({0, 0, 1, 0}, width), isLike({0, 0, 1, 0}));
     // Weights like exp(-16/9), exp(-4/9) and 1, which reach from the first sample to the last.
     EXPECT_THAT(Smoothed({8, 0, 0, 0, 0, 0, 0, 0, 0}, 3),
                 isLike({3.010893f, 1.930526f, 0.508881f, 0.055146f, 0, 0, 0.055146f, 0.508881f, 1.930526f}));

@@ -287,6 +287,17 @@ TEST(NSignalGenerator, StaysWithinItsTablesWhateverAFileSays) {
     }
 }
 
+/** Those of an envelope may lie anywhere. */
+TEST(NStepSequence, KeepsItsLevels) {
+    NStepSequence steps;
+    steps.levels = {12, -60};
+    NXMLItem preset;
+    steps.StoreSteps(NSaveTo(preset), NStepSequence::mostSteps);
+    NStepSequence loaded;
+    loaded.StoreSteps(NLoadFrom(preset), NStepSequence::mostSteps);
+    EXPECT_EQ(loaded, steps);
+}
+
 TEST(NStepSequence, FilesMayNameShapesThatDoNotExist) {
     NXMLItem preset;
     preset.SetAttribute("Types0", 200);

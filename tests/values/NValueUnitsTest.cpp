@@ -76,6 +76,7 @@ TEST(NValueUnits, StepFrequenciesByRatio) {
     EXPECT_NEAR(cutoff, 200 * std::pow(1000, 0.01), 1e-9);
     value.IncrementAccelerated(1, 3);
     EXPECT_NEAR(cutoff, 200 * std::pow(1000, 0.01) + 8, 1e-9);
+    EXPECT_EQ(NValueFrequency(50.0, 50, 50).GetNormalized(), 1);
     EXPECT_EQ(std::log10(20), NLog10Of20);
     EXPECT_EQ(std::log10(20000), NLog10Of20000);
 }

@@ -9,7 +9,7 @@ NGraph::~NGraph() {
 
 NColor NGraph::GetColor(const NDrawer& drawer) const {
     const NColor full = ownColor.value_or(drawer.GetStdColor(color));
-    return full.Faded(static_cast<int>(255 * std::clamp(opacity, 0.0, 1.0)));
+    return full.WithAlpha(static_cast<std::uint8_t>(std::clamp(full.alpha * opacity, 1.0, 255.0)));
 }
 
 NGraphMapping NGraph::GetMapping() const { return editor_->GetMapping(GetRange()); }
