@@ -139,6 +139,15 @@ TEST_F(NEnvelopeGraphTest, ChangesWithTheMouse) {
     }
 }
 
+TEST_F(NEnvelopeGraphTest, DrawsAnEnvelopeOfItsOwnWithoutAnother) {
+    graph.ClearSource();
+    DoubleClick({0.5, 0.5});
+    EXPECT_EQ(graph.GetEnvelope().points.size(), 1u);
+    EXPECT_EQ(envelope, NEnvelope());
+    graph.ClearSource();
+    EXPECT_EQ(graph.GetEnvelope(), NEnvelope());
+}
+
 TEST_F(NEnvelopeGraphTest, SnapsToTheGrid) {
     envelope.points = {{.x = 0.5, .y = 0.5}};
     envelope.snapsToGridX = envelope.snapsToGridY = true;
