@@ -126,8 +126,8 @@ bool NEnvelopeGraph::ProcessWheel(const NSystemEvent& event) {
     if (envelope.points[target.index].Has(ControlPoint::IsSelected)) targets.indices = envelope.GetSelected();
     EditPoints(targets, [change = NWheelSteps(event) * shareOfNotch](ControlPoint& point) {
         if (point.Has(ControlPoint::IsLocked)) return;
-        point.smoothX1 = std::clamp(point.smoothX1 + change, 0.0, 1.0);
         point.smoothX2 = std::clamp(point.GetSmoothX2() + change, 0.0, 1.0);
+        point.smoothX1 = std::clamp(point.smoothX1 + change, 0.0, 1.0);
     });
     return true;
 }
