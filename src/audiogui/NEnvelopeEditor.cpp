@@ -6,8 +6,7 @@
 #include "gui/core/NWindows.h"
 #include "gui/graphs/NScales.h"
 
-NEnvelopeEditor::NEnvelopeEditor(NControl& parent, NString name, Source source)
-    : NGraphEditor(parent, std::move(name)), source_(std::move(source)), graph_(source_) {
+NEnvelopeEditor::NEnvelopeEditor(NControl& parent, NString name) : NGraphEditor(parent, std::move(name)) {
     minimalClientSize = {300, 200};
     horizontal.marks = &horizontalMarks_;
     vertical.marks = &verticalMarks_;
@@ -15,11 +14,28 @@ NEnvelopeEditor::NEnvelopeEditor(NControl& parent, NString name, Source source)
         NEnvelopePointMenu(graph_, request).ShowModal();
     };
     AddGraph(graph_);
+    ClearSource();
+}
+
+NEnvelopeEditor::NEnvelopeEditor(NControl& parent, NString name, const Source& source)
+    : NEnvelopeEditor(parent, std::move(name)) {
+    SetSource(source);
+}
+
+void NEnvelopeEditor::SetSource(const Source& source) {
+    graph_.SetSource(source);
+    SetEnabled(true);
+    Actualise();
+}
+
+void NEnvelopeEditor::ClearSource() {
+    graph_.ClearSource();
+    SetEnabled(false);
     Actualise();
 }
 
 void NEnvelopeEditor::Actualise() {
-    const NEnvelope envelope = source_.Read();
+    const NEnvelope envelope = graph_.GetEnvelope();
     horizontalMarks_ = NPercentScale(envelope.minX, envelope.maxX);
     verticalMarks_ = NPercentScale(envelope.minY, envelope.maxY);
     SetRange(graph_.GetRange());
@@ -48,14 +64,14 @@ static constexpr struct {
 
 void NEnvelopeEditor::StorePreset(NXMLItem& preset) const {
     graph_.SaveState(preset);
-    const NEnvelope envelope = source_.Read();
+    const NEnvelope envelope = graph_.GetEnvelope();
     for (const auto& [attribute, limit] : limits)
         preset.SetAttribute(NString::Borrow(attribute), envelope.*limit);
 }
 
 /** Limits are compared as they are written, which may be shorter than they are. */
 bool NEnvelopeEditor::Fits(const NXMLItem& preset) const {
-    const NEnvelope envelope = source_.Read();
+    const NEnvelope envelope = graph_.GetEnvelope();
     return std::ranges::all_of(limits, [&](const auto& range) {
         const NString* const written = preset.FindAttribute(NString::Borrow(range.attribute));
         return !written || written->ToDouble() == NString::FromDouble(envelope.*range.limit, 12).ToDouble();
@@ -69,7 +85,7 @@ void NEnvelopeEditor::LoadPreset(const NXMLItem& preset) {
 }
 
 NContentDataRef NEnvelopeEditor::DrawPreset(NXMLItem preset) const {
-    NEnvelope envelope = source_.Read();
+    NEnvelope envelope = graph_.GetEnvelope();
     envelope.Store(NLoadFrom(preset));
     return NContentData{.customItem = NMakeEnvelopePicture(envelope, {.hasFrame = true})};
 }

@@ -8,8 +8,14 @@ class NEnvelopeEditor : public NGraphEditor {
 public:
     using Source = NEnvelopeGraph::Source;
 
-    /** The envelope has to live as long. */
-    NEnvelopeEditor(NControl& parent, NString name, Source source);
+    /** Is disabled until it gets an envelope. */
+    NEnvelopeEditor(NControl& parent, NString name);
+    NEnvelopeEditor(NControl& parent, NString name, const Source& source);
+
+    /** The envelope has to live as long, or until another one is edited. */
+    void SetSource(const Source& source);
+    /** Edits nothing from now on, and is disabled. */
+    void ClearSource();
 
     /** Adds buttons to the caption of a control, for presets with the same ranges. */
     void AddPresetButtons(NControl& caption);
@@ -23,7 +29,6 @@ private:
     void LoadPreset(const NXMLItem& preset);
     NContentDataRef DrawPreset(NXMLItem preset) const;
 
-    const Source source_;
     NAxisRenderer horizontalMarks_;
     NAxisRenderer verticalMarks_;
     NEnvelopeGraph graph_;

@@ -5,7 +5,10 @@
 
 using ControlPoint = NEnvelope::ControlPoint;
 
-NEnvelopeGraph::NEnvelopeGraph() { onMenuRequest_.Connect<&NEnvelopeGraph::ShowMenu>(this); }
+NEnvelopeGraph::NEnvelopeGraph() {
+    ClearSource();
+    onMenuRequest_.Connect<&NEnvelopeGraph::ShowMenu>(this);
+}
 
 void NEnvelopeGraph::SetSource(const Source& source) {
     drag_.reset();
@@ -13,11 +16,9 @@ void NEnvelopeGraph::SetSource(const Source& source) {
 }
 
 void NEnvelopeGraph::ClearSource() {
-    drag_.reset();
-    source_.reset();
+    ownEnvelope_ = {};
+    SetSource({ownEnvelope_, ownLock_});
 }
-
-NEnvelope NEnvelopeGraph::GetEnvelope() const { return source_ ? source_->Read() : NEnvelope(); }
 
 NGraphRange NEnvelopeGraph::GetRange() const {
     const NEnvelope envelope = GetEnvelope();
@@ -37,12 +38,11 @@ const NAxisRenderer* NEnvelopeGraph::GetScale(NAxis axis) const {
 
 bool NEnvelopeGraph::SaveState(NXMLItem& item) const {
     GetEnvelope().Store(NSaveTo(item));
-    return source_.has_value();
+    return true;
 }
 
 /** Reads it before the envelope is locked, since sound may wait for that. */
 void NEnvelopeGraph::LoadState(const NXMLItem& item) {
-    if (!source_) return;
     NXMLItem state = item;
     NEnvelope loaded = source_->Read();
     loaded.Store(NLoadFrom(state));
@@ -59,7 +59,6 @@ static bool Exchange(NEnvelope& current, const NEnvelope& seen, NEnvelope& chang
 }
 
 bool NEnvelopeGraph::Replace(NEnvelope& seen, NEnvelope changed) {
-    if (!source_) return false;
     if (changed == seen) return GetEnvelope() == seen;  // nobody needs to hear of it
     NEnvelope next = changed;
     bool isReplaced = false;

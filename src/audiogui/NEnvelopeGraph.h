@@ -4,6 +4,7 @@
 
 #include "audiogui/NEditSource.h"
 #include "audiogui/NEnvelopeDrag.h"
+#include "core/NLock.h"
 #include "dsp/NStepSequence.h"
 #include "gui/controls/NAxisRenderer.h"
 
@@ -18,10 +19,9 @@ public:
 
     /** The envelope has to live as long, or until another one is shown. */
     void SetSource(const Source& source);
-    /** Shows nothing from now on. */
+    /** Begins with an empty envelope of its own, as a new graph does. */
     void ClearSource();
-    /** A copy of the envelope, or an empty one when none is shown. */
-    NEnvelope GetEnvelope() const;
+    NEnvelope GetEnvelope() const { return source_->Read(); }
 
     int fewestPoints = 0;
     int mostPoints = std::numeric_limits<int>::max();
@@ -89,7 +89,9 @@ private:
     bool ProcessWheel(const NSystemEvent& event);
     bool ProcessKey(const NSystemEvent& event);
 
-    std::optional<Source> source_;
+    NEnvelope ownEnvelope_;
+    NLock ownLock_;
+    std::optional<Source> source_;  // never empty; an optional, since others can take its place
     std::optional<NEnvelopeDrag> drag_;
     NEnvelope dragged_;  // the envelope as the drag has found or left it
     NEvent<NOnItemParams<MenuRequest>> onMenuRequest_;

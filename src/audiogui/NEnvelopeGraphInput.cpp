@@ -13,7 +13,7 @@ bool NEnvelopeGraph::BeginDrag(const NSystemEvent& event) {
     enum { Left, Right, Middle };
     const bool hasControl = event.Holds(NInputState::Control);
     const bool isForMenu = event.Button() == Right && !hasControl;
-    if (!source_ || isForMenu || !GetEditor().GetClientRectangle().Contains(event.position)) return false;
+    if (isForMenu || !GetEditor().GetClientRectangle().Contains(event.position)) return false;
 
     Layout layout = GetLayout();
     dragged_ = layout.envelope;
@@ -48,7 +48,7 @@ void NEnvelopeGraph::Drag(const NSystemEvent& event) {
 std::optional<NStdCursor> NEnvelopeGraph::GetCursor(NPoint position) const {
     if (drag_) return NEnvelopeDrag::GetCursor(drag_->GetTool());
     const int held = NWindows::Get().GetWindowSystem().GetInputState();
-    if (!source_ || held & NInputState::Alt) return {};
+    if (held & NInputState::Alt) return {};
     Layout layout = GetLayout();
     if (held & NInputState::Control || layout.envelope.isInDrawingMode) return NStdCursor::Pen;
     return NEnvelopeDrag::GetCursor(NEnvelopeDrag::GetTool(layout.Find(position, Search::Movable).part));
@@ -102,7 +102,6 @@ void NEnvelopeGraph::ShowMenu(const NOnItemParams<MenuRequest>& request) {
 }
 
 bool NEnvelopeGraph::ProcessEvent(const NSystemEvent& event) {
-    if (!source_) return false;
     switch (event.type) {
         case NSystemEvent::RightUp:
             return ProcessRightClick(event);
@@ -127,8 +126,8 @@ bool NEnvelopeGraph::ProcessWheel(const NSystemEvent& event) {
     if (envelope.points[target.index].Has(ControlPoint::IsSelected)) targets.indices = envelope.GetSelected();
     EditPoints(targets, [change = NWheelSteps(event) * shareOfNotch](ControlPoint& point) {
         if (point.Has(ControlPoint::IsLocked)) return;
-        point.smoothX1 = std::clamp(point.smoothX1 + change, 0.0, 1.0);
         point.smoothX2 = std::clamp(point.GetSmoothX2() + change, 0.0, 1.0);
+        point.smoothX1 = std::clamp(point.smoothX1 + change, 0.0, 1.0);
     });
     return true;
 }

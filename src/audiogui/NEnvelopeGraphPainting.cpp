@@ -53,9 +53,9 @@ void NEnvelopeGraph::PaintHandles(NDrawer& drawer, Layout& layout) const {
 void NEnvelopeGraph::PaintController(NDrawer& drawer, const Layout& layout, int index) const {
     const std::optional<NEnvelopeLayout::Controller> controller = layout.FindController(index);
     if (!controller) return;
-    const int row = layout.FindPoint(index)->y, half = drawer.Scale(3), width = drawer.Scale(1);
+    const auto& [point, left, right] = *controller;
+    const int row = point.y, half = drawer.Scale(3), width = drawer.Scale(1);
     const NColor shade = GetColor(drawer).Faded(150);
-    const auto& [left, right] = *controller;
     drawer.FillRectangle({left + width, row, right - 1, row + width - 1}, shade);
     for (const int column : {left, right})
         drawer.FillRectangle({column, row - half, column + width - 1, row + half}, shade);

@@ -51,14 +51,14 @@ std::optional<NPoint> NEnvelopeLayout::FindCircle(int index) {
 }
 
 std::optional<NEnvelopeLayout::Controller> NEnvelopeLayout::FindController(int index) const {
-    const std::optional<NPoint> place = FindPoint(index);
-    if (!place || pointCount_ < 2) return {};
+    if (pointCount_ < 2) return {};
     const ControlPoint& point = envelope.points[index];
+    const NPoint place = mapping.ToNearestPixel({point.x, point.y});
     const auto [left, right] = NEnvelope::GetCornerRoom(envelope.points, index);
     const int start = mapping.ToNearestPixel({point.x - left * point.smoothX1, 0}).x;
     const int end = mapping.ToNearestPixel({point.x + right * point.GetSmoothX2(), 0}).x;
     const int shortest = editor_.GetStyle().Scale(8);
-    return Controller{std::min(start, place->x - shortest), std::max(end, place->x + shortest)};
+    return Controller{place, std::min(start, place.x - shortest), std::max(end, place.x + shortest)};
 }
 
 // What is under the mouse
@@ -91,7 +91,7 @@ NEnvelopeLayout::Target NEnvelopeLayout::FindController(NPoint position, Search 
     for (int index = 0; index < pointCount_; ++index) {
         const std::optional<Controller> controller = FindController(index);
         if (!controller || position.x < controller->left || position.x > controller->right) continue;
-        const NPoint distance = position - *FindPoint(index);
+        const NPoint distance = position - controller->point;
         if (std::abs(distance.y) > editor_.GetStyle().Scale(5) || IsLocked(index, search)) continue;
         return {distance.x < 0 ? Target::LeftController : Target::RightController, index};
     }

@@ -19,13 +19,14 @@ public:
     /** Where the curve is in a column, between the rows of pixels. */
     double GetRow(int column);
 
-    // What is out of sight is nowhere.
+    // Points and circles that are out of sight are nowhere.
 
     std::optional<NPoint> FindPoint(int index) const;
     /** The circle that bends the curve from this point to the next. */
     std::optional<NPoint> FindCircle(int index);
     /** The columns between which the corner at a point is rounded, or some more. */
     struct Controller {
+        NPoint point;  // may be out of sight
         int left;
         int right;
     };

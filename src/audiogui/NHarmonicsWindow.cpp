@@ -179,7 +179,7 @@ void NHarmonicsWindow::Actualise() {
 }
 
 void NHarmonicsWindow::ShowSound() {
-    sound_.SetSound(source_.Read(&NSignalGenerator::sourceSample));
+    sound_.SetSound({source_.Read(&NSignalGenerator::sourceSample)});
     period_.SetPeriod(source_.Read([](const NSignalGenerator& generator) {
         const std::span<const float> period = generator.SourcePeriod();
         return std::vector(period.begin(), period.end());

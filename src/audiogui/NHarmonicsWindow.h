@@ -1,11 +1,11 @@
 #pragma once
 
 #include "audiogui/NGeneratorSliders.h"
+#include "audiogui/NSoundGraph.h"
 #include "gui/core/NWindow.h"
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NLineGraph.h"
 #include "gui/graphs/NPeriodGraph.h"
-#include "gui/graphs/NSoundGraph.h"
 
 class NMultiLineEdit;
 

@@ -39,6 +39,9 @@ public:
     /** The keys that the host was given. Below 0 is a release. */
     const std::vector<int>& GetHostKeys() const { return hostKeys_; }
 
+    NWindowSystem::Description GetDescription() const override {
+        return {"Window system in memory", "Keeps pictures of windows, which nobody sees."};
+    }
     void Create(const DesktopWindow& window) override;
     void Destroy(NWindowId window) override;
     void Embed(const DesktopWindow& window) override;

@@ -30,6 +30,10 @@ CursorId NSystemCursor::Id() const {
     return id_;
 }
 
+NWindowSystem::Description NWindowSystem::GetDescription() const {
+    return Desktop::Get().GetScreen().GetDescription();
+}
+
 NRect NWindowSystem::GetWorkArea() const { return Desktop::Get().GetScreen().GetWorkArea(nullptr); }
 
 NRect NWindowSystem::GetWorkArea(NPoint screenPoint) const {

@@ -30,6 +30,13 @@ private:
 /** What programs ask of the screen, the mouse and the keyboard, beside their windows. On the GUI thread. */
 class NWindowSystem {
 public:
+    /** What shows the windows. */
+    struct Description {
+        NString name;
+        NString text;
+    };
+    Description GetDescription() const;
+
     /** What panels leave of the first screen, or of the one that is nearest to a point. */
     NRect GetWorkArea() const;
     NRect GetWorkArea(NPoint screenPoint) const;

@@ -32,6 +32,7 @@ struct MouseReport {
 class Screen {
 public:
     virtual ~Screen() = default;
+    virtual NWindowSystem::Description GetDescription() const = 0;
 
     virtual void Create(const DesktopWindow& window) = 0;
     virtual void Destroy(NWindowId window) = 0;

@@ -14,6 +14,9 @@ class XcbScreen final : public Screen {
 public:
     /** Null when there is no server, or none that shows 24 bits of colour. */
     static std::unique_ptr<XcbScreen> Open();
+    NWindowSystem::Description GetDescription() const override {
+        return {"X11 native window system", "Shows windows on an X server, and speaks with it through XCB."};
+    }
 
     void Create(const DesktopWindow& window) override;
     void Destroy(NWindowId window) override;

@@ -54,6 +54,13 @@ std::string_view TakeWord(std::string_view& text) {
 
 }  // namespace
 
+NMLSource::NMLSource(std::string_view markup) : rest_(markup) {
+    hasEncoding_ = markup.starts_with("\xFF\xFE");
+    if (!hasEncoding_) return;
+    recoded_ = NToUTF8(NEncoding::GetCodec("utf-16").Decode(markup.substr(2)));
+    rest_ = recoded_;
+}
+
 void NMLSource::SetEncoding(const NString& name) {
     const NEncoding::Codec& codec = NEncoding::GetCodec(name);
     if (std::exchange(hasEncoding_, true) || &codec == &NEncoding::GetCodec("utf-8")) return;

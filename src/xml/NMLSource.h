@@ -7,15 +7,15 @@
 #include "core/NString.h"
 
 /**
- * Cuts markup in UTF-8 into tokens. Blanks and line ends separate them. Each of the special characters
- * < > " / ! = is a token by itself.
+ * Cuts markup into tokens. It is in UTF-8, or begins with the byte-order mark of UTF-16. Blanks and line ends
+ * separate them. Each of the special characters < > " / ! = is a token by itself.
  */
 class NMLSource {
 public:
-    explicit NMLSource(std::string_view markup) : rest_(markup) {}
+    explicit NMLSource(std::string_view markup);
     NMLSource(const NMLSource&) = delete;
 
-    /** Takes effect with the next line. Only the first call counts. */
+    /** Takes effect with the next line. Only the first call counts, and none after a byte-order mark. */
     void SetEncoding(const NString& name);
 
     /** Takes the next token if it is a special character; else returns 0. */

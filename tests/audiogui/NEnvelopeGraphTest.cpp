@@ -2,6 +2,7 @@
 
 #include "audiogui/NEnvelopeGraph.h"
 #include "core/NLock.h"
+#include "gui/controls/NZoomer.h"
 #include "gui/graphs/NScales.h"
 #include "tests/gui/controls/ControlTest.h"
 
@@ -139,6 +140,22 @@ TEST_F(NEnvelopeGraphTest, ChangesWithTheMouse) {
     }
 }
 
+TEST_F(NEnvelopeGraphTest, DrawsAnEnvelopeOfItsOwnWithoutAnother) {
+    graph.ClearSource();
+    DoubleClick({0.5, 0.5});
+    EXPECT_EQ(graph.GetEnvelope().points.size(), 1u);
+    EXPECT_EQ(envelope, NEnvelope());
+    graph.ClearSource();
+    EXPECT_EQ(graph.GetEnvelope(), NEnvelope());
+}
+
+TEST_F(NEnvelopeGraphTest, ShowsControllersOfPointsOutOfSight) {
+    envelope.points = {{.x = 0.2, .y = 0.5}, {.x = 0.5, .y = 0.5, .smoothX1 = 1}, {.x = 0.8, .y = 0.5}};
+    Find<NZoomer>(editor, "ZoomerX").SetVisible({0.55, 0.4});
+    Make({{{0.6, 0.5}, {0.575, 0.5}}});
+    EXPECT_EQ(Describe(), "0.2,0.5  0.5,0.5 round 0.5  0.8,0.5");
+}
+
 TEST_F(NEnvelopeGraphTest, SnapsToTheGrid) {
     envelope.points = {{.x = 0.5, .y = 0.5}};
     envelope.snapsToGridX = envelope.snapsToGridY = true;
@@ -261,6 +278,7 @@ TEST_F(NEnvelopeGraphTest, ChangesSelectedPointsWithWheelAndKeys) {
     MoveMouse(editor, At({0.3, 0.5}));
     TurnWheel(2);
     EXPECT_EQ(Describe(), "0,0.2 round 0.1 *  0.3,0.5 round 0.1 *  0.5,0.2 *  0.8,0.5");
+    EXPECT_EQ(envelope.points[1].smoothX2, envelope.points[1].smoothX1) << "where the sides are locked";
     MoveMouse(editor, At({0.8, 0.5}));
     TurnWheel(1);
     TurnWheel(-3);

@@ -136,9 +136,11 @@ TEST(NXMLDocument, ComesBackFromEveryForm) {
     }
 
     NXMLItem czech(u"p\u0159edvolba");
-    NMemoryStream stream;
-    czech.SaveToStream(stream, NXMLForm::Compact, "windows-1250");
-    EXPECT_EQ(Load(NCharactersOf(stream.GetBytes())), czech);
+    for (const char* encoding : {"windows-1250", "utf-16"}) {
+        NMemoryStream stream;
+        czech.SaveToStream(stream, NXMLForm::Compact, NString::Borrow(encoding));
+        EXPECT_EQ(Load(NCharactersOf(stream.GetBytes())), czech) << encoding;
+    }
 }
 
 TEST(NXMLDocument, IsTheSameToPython) {

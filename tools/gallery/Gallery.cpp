@@ -1,3 +1,4 @@
+#include <cmath>
 #include <cstdio>
 
 #include "audiogui/NAdvancedShapeWindow.h"
@@ -5,8 +6,10 @@
 #include "audiogui/NEnvelopeWindow.h"
 #include "audiogui/NHarmonicsWindow.h"
 #include "audiogui/NSignalGeneratorEditor.h"
+#include "audiogui/NSoundGraph.h"
 #include "audiogui/NStepSequencerWindow.h"
 #include "editor/NPluginParameters.h"
+#include "gui/core/NLayoutGrid.h"
 #include "gui/core/NWindow.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NEditTextDialog.h"
@@ -151,7 +154,46 @@ static NBitmap PaintEnvelopes() {
     return Join(pictures, NAxis::Y);
 }
 
-/** An oscillator, and the windows that its editor opens. */
+/** Two channels of a drum, which ends with a single hit on the right. */
+static std::vector<NSoundGraph::Channel> MakeSound() {
+    constexpr int size = 96000, beat = 24000;
+    std::vector<float> left(size), right(size);
+    for (int index = 0; index < size; ++index) {
+        const float hit = std::exp(-0.0003F * static_cast<float>(index % beat));
+        left[index] = index < size - beat ? 0.8F * hit * std::sin(0.1F * static_cast<float>(index)) : 0;
+        right[index] = 0.5F * hit * hit * std::sin(0.2F * static_cast<float>(index));
+    }
+    return {std::make_shared<std::vector<float>>(left), std::make_shared<std::vector<float>>(right)};
+}
+
+/** A sound in each scale, and upwards. */
+static NBitmap PaintSounds() {
+    static constexpr struct {
+        const char* name;
+        NLevelMapping levelMapping;
+        bool runsUpwards = false;
+    } pictures[] = {{"Samples", NLevelMapping::Sample},     {"Magnitudes", NLevelMapping::Magnitude},
+                    {"Squares", NLevelMapping::Square},     {"90 dB", NLevelMapping::Decibels90},
+                    {"120 dB", NLevelMapping::Decibels120}, {"Upwards", NLevelMapping::Sample, true}};
+    NWindow window(nullptr, "Sounds", "Sounds");
+    window.savesStateFile = false;
+    auto& grid = window.AddLayout<NLayoutGrid>(3);
+    NSoundGraph graphs[std::size(pictures)];
+    for (NSoundGraph* graph = graphs; const auto& [name, levelMapping, runsUpwards] : pictures) {
+        auto& editor = window.Add<NGraphEditor>(NString::Borrow(name));
+        editor.SetCaption(NString::Borrow(name), NCaptionType::Small);
+        editor.minimalClientSize = {220, 130};
+        editor.AddGraph(*graph);
+        graph->levelMapping = levelMapping;
+        graph->runsUpwards = runsUpwards;
+        graph->isSoft = true;
+        graph++->SetSound(MakeSound());
+        grid.AddControl(editor);
+    }
+    return Paint(window);
+}
+
+/** An oscillator, the windows that its editor opens, and sounds. */
 static NBitmap PaintGenerators() {
     NSignalGenerator generator;
     generator.shape = 5.2, generator.stepDepth = 0.4, generator.smoothness = 0.1;
@@ -178,7 +220,8 @@ static NBitmap PaintGenerators() {
     const std::vector<NBitmap> others = {
         paint(NStepSequencerWindow(editor, {generator.steps, generator.Lock()})),
         paint(NHarmonicsWindow(editor, source))};
-    return Join({Join(pictures, NAxis::Y), Join(others, NAxis::Y), PaintEnvelopes()}, NAxis::X);
+    const NBitmap curves = Join({PaintEnvelopes(), PaintSounds()}, NAxis::Y);
+    return Join({Join(pictures, NAxis::Y), Join(others, NAxis::Y), curves}, NAxis::X);
 }
 
 static NBitmap PaintControls() {

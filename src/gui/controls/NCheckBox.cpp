@@ -19,8 +19,11 @@ NCheckBox::NCheckBox(NControl& parent, NString name, NContentDataRef content, NC
     defaultState = GetState();
 }
 
+/** Variables and files may hold any number. */
+static NCheckBoxState ToState(int number) { return static_cast<NCheckBoxState>(std::clamp(number, 0, 2)); }
+
 NCheckBoxState NCheckBox::GetState() const {
-    const NCheckBoxState state = state_.Get();
+    const NCheckBoxState state = ToState(static_cast<int>(state_.Get()));
     if (!isOn_) return state;
     if (!isOn_->Get()) return NCheckBoxState::Off;
     return state == NCheckBoxState::Grayed ? state : NCheckBoxState::On;
@@ -87,11 +90,10 @@ int NCheckBox::ComputePlasticSize(NAxis axis, int extent) {
     return NControlContent::ComputePlasticSize(axis, extent) + GetBoxSize();
 }
 
-/** Files may hold any number. */
 static bool ReadState(const NXMLItem& item, const NString& attribute, NCheckBoxState& state) {
     int number = 0;
     if (!NLoadAttribute(item, attribute, number)) return false;
-    state = static_cast<NCheckBoxState>(std::clamp(number, 0, 2));
+    state = ToState(number);
     return true;
 }
 

@@ -75,9 +75,8 @@ void NLayoutGrid::LoadFromXML(const NXMLItem& item) {
 }
 
 void NLayoutGrid::LoadControlAttributes(NControl& control, const NXMLItem& item) {
-    if (NLoadAttribute(item, "hspan", control.placement.span.width)) {
-        SkipCells(std::min(control.placement.span.width - 1, columnCount_));
-    }
+    if (NLoadAttribute(item, "hspan", control.placement.span.width))
+        SkipCells(std::min(control.placement.span.width - 1, maximalCount));
     NLoadAttribute(item, "vspan", control.placement.span.height);
 }
 

@@ -31,10 +31,14 @@ void NFileListBox::AddRows(NList<std::unique_ptr<NRowItem>>& rows, bool areDirec
     const bool hidesExtension = !areDirectories && !NFileFilter::GetOnlyExtension(filters_).IsEmpty();
     const NFileListing listing = {
         .hasDirectories = areDirectories, .hasFiles = !areDirectories, .filters = filters_, .base = path_};
+    const auto getShownName = [=](const NString& name) {
+        return hidesExtension ? NFile::RemoveExtension(name) : name;
+    };
+    NStringList names = NFile::GetFileList(path_, listing);
+    std::ranges::stable_sort(names, NString::SortsBefore, getShownName);
     const NFolderIcons icons(path_);
-    for (const NString& name : NFile::GetFileList(path_, listing)) {
-        const NString shown = hidesExtension ? NFile::RemoveExtension(name) : name;
-        auto row = std::make_unique<NFileListBoxItem>(name, shown, areDirectories);
+    for (const NString& name : names) {
+        auto row = std::make_unique<NFileListBoxItem>(name, getShownName(name), areDirectories);
         if (areDirectories || showsFileIcons)
             row->content.Edit([&](NContentData& content) { icons.Show(content, name, areDirectories); });
         rows.Add(std::move(row));

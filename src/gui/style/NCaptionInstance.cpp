@@ -92,7 +92,8 @@ void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
         captionButton.attachments.Attach(std::make_unique<Mirror>(*button));
     }
     button->AssignContent(captionButton.caption);
-    if (captionButton.hasSwitchedCaption) button->SetSecondText(captionButton.switchedCaption);
+    button->SetSecondText(captionButton.hasSwitchedCaption ? captionButton.switchedCaption
+                                                           : captionButton.caption);
     button->isSwitchable = captionButton.isSwitchable;
     button->isUnswitchable = captionButton.isUnswitchable;
     button->BindState(captionButton.state.GetReference());

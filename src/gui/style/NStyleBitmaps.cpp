@@ -3,14 +3,20 @@
 #include "gui/content/NLoadAttribute.h"
 #include "gui/style/NBaseStyle.h"
 
+/** For colours and names, where an empty text stands for what the whole part has. */
+template <class Variable>
+static void LoadUnlessEmpty(const NXMLItem& item, const NString& attribute, Variable& variable) {
+    if (!item.GetAttribute(attribute).IsEmpty()) NLoadAttribute(item, attribute, variable);
+}
+
 void NStyleImageLayout::Load(const NXMLItem& item, const NBaseStyle& style) {
     style.LoadWidth(item, "minw", minimalSize.width);
     style.LoadHeight(item, "minh", minimalSize.height);
     style.LoadLength(item, "hcorner", growth.border.width);
     style.LoadLength(item, "vcorner", growth.border.height);
-    NLoadAttribute(item, "vfill", growth.verticalEdges);
-    NLoadAttribute(item, "hfill", growth.horizontalEdges);
-    NLoadAttribute(item, "fill", growth.center);
+    LoadUnlessEmpty(item, "vfill", growth.verticalEdges);
+    LoadUnlessEmpty(item, "hfill", growth.horizontalEdges);
+    LoadUnlessEmpty(item, "fill", growth.center);
     for (std::size_t i = 0; i < tints.size(); ++i)
         NLoadAttribute(item, "changecolortomain" + NString::FromUnsigned(i), tints[i]);
     NLoadAttribute(item, "colorizewithsaturation", takesSaturation);
@@ -42,10 +48,10 @@ void NStyleAppearance::Load(const NXMLItem& item, const NBaseStyle& style) {
     LoadSize(item, style);
     NLoadAttribute(item, "minimalsizebycorners", hasSizeOfCorners);
     style.LoadLength(item, "cornersize", cornerSize);
-    NLoadAttribute(item, "op", mode);
+    LoadUnlessEmpty(item, "op", mode);
     NLoadAttribute(item, "alpha", imageAlpha);
-    NLoadAttribute(item, "color", fill);
-    NLoadAttribute(item, "rectanglecolor", outline);
+    LoadUnlessEmpty(item, "color", fill);
+    LoadUnlessEmpty(item, "rectanglecolor", outline);
     style.LoadWidth(item, "rectangleborderx", inset.width);
     style.LoadHeight(item, "rectanglebordery", inset.height);
     gradient = 16;  // nothing hands it down

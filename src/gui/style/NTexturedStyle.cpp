@@ -99,7 +99,11 @@ void NTexturedStyle::Initialize() {
     load("tracker", tracker_);
     load("progressbar", progressBar_);
     NGuard([&] { load("rotator", rotator_); });  // styles need not have them
-    NGuard([&] { load("knob", knob_); });
+    NGuard([&] {
+        load("knob", knob_);
+        const NSize size = knob_.valueButton.GetNormal().GetNaturalSize();
+        defaultControlSizes_[NControlType::Knob] = minimalControlSizes_[NControlType::Knob] = size;
+    });
     load("hscrollbar", hScrollBar_);
     load("vscrollbar", vScrollBar_);
     load("tabset", tabSet_);
@@ -125,9 +129,6 @@ void NTexturedStyle::RaiseControlSizes() {
         raise(type, *FindImage(type));
     raise(NControlType::TabSet, tabSet_.item);
     raise(NControlType::MenuBar, menuBar_.item);
-
-    const NSize knobSize = knob_.valueButton.GetNormal().GetNaturalSize();
-    defaultControlSizes_[NControlType::Knob] = minimalControlSizes_[NControlType::Knob] = knobSize;
 }
 
 const NStyleFrameElement* NTexturedStyle::FindFrame(NControlType type) const {

@@ -66,7 +66,7 @@ TEST_F(NCheckBoxTest, IsAloneInItsGroup) {
     }
 }
 
-TEST_F(NCheckBoxTest, TakesAnyNumberOfAStateFile) {
+TEST_F(NCheckBoxTest, TakesAnyNumber) {
     NCheckBox& box = AddBox(0, true);
     const auto load = [&box](const char* state) {
         NXMLItem item;
@@ -77,4 +77,8 @@ TEST_F(NCheckBoxTest, TakesAnyNumberOfAStateFile) {
     EXPECT_EQ(load("9"), NCheckBoxState::Grayed);
     EXPECT_EQ(load("-1"), NCheckBoxState::Off);
     EXPECT_EQ(load(nullptr), NCheckBoxState::On);
+
+    auto state = static_cast<NCheckBoxState>(7);
+    box.BindState(&state);
+    EXPECT_EQ(box.GetState(), NCheckBoxState::Grayed);
 }

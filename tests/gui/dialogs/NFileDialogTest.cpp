@@ -222,6 +222,13 @@ TEST_F(NFileDialogTest, ShowsTheFirstFolderInTheRoot) {
     TypeKey(NKey::Escape);
 }
 
+TEST_F(NFileDialogTest, SortsFilesByTheNamesThatItShows) {
+    folder.Write("songs/Beat 2.wav", "");
+    Open(Mode::Load);
+    EXPECT_TRUE(GetRows().ends_with("eat Beat 2 Clap ")) << GetRows();
+    TypeKey(NKey::Escape);
+}
+
 TEST_F(NFileDialogTest, TheListOfFilesCanStandAlone) {
     auto& selector =
         window.Add<NFileSelector>("files", folder.Path("songs"), NFileSelectorParts{.hasTree = false});

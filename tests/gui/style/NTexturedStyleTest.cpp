@@ -46,6 +46,7 @@ TEST_F(NTexturedStyleTest, ReadsDefinitionsThatSayLittle) {
         definition.GetOrAddSubItem(NString::Borrow(name)).attributes.Clear();
     for (const char* name : {"contentrendering", "radiobutton", "rotator", "knob"})
         definition.DeleteSubItemsNamed(NString::Borrow(name));
+    definition.GetOrAddSubItem("defaultcontrolsizes").SetAttribute("knobx", 70);
     Initialize();
 
     for (const NColor color : style.mainColors) EXPECT_EQ(color, NColor::FromRGB(255, 255, 255));
@@ -54,6 +55,7 @@ TEST_F(NTexturedStyleTest, ReadsDefinitionsThatSayLittle) {
     EXPECT_EQ(style.GetDefaultSize(window.Add<NStatic>()), NSize(12, 12));
     EXPECT_EQ(style.GetTextShadowAlpha(window), 100);
     auto& knob = window.Add<NKnob>();
+    EXPECT_EQ(style.GetDefaultSize(knob).width, 70);
     knob.SetCaption("Threshold");
     EXPECT_GE(knob.GetContentSize().height, 2 * style.GetFont(NStdFont::Normal).GetLineHeight())
         << "the dial is gone, but name and value are not";
@@ -106,8 +108,8 @@ TEST_F(NTexturedStyleTest, InstalledFontsAreAsLargeAsTheOneInThePackage) {
 
 TEST_F(NTexturedStyleTest, ShowsTheNearestStateThatIsDefined) {
     NStyleBitmaps part;
-    part.Load(ParseDefinition(R"(<part clickedalpha="127" disabledalpha="127">
-                                     <normal color="FF0000" Gradient="0"/>
+    part.Load(ParseDefinition(R"(<part clickedalpha="127" disabledalpha="127" color="FF0000">
+                                     <normal color="" op="" fill="" Gradient="0"/>
                                      <focused color="00FF00" Gradient="0"/>
                                  </part>)"),
               style);
@@ -324,6 +326,18 @@ TEST_F(NCaptionInstanceTest, HandsClicksOn) {
     panel.UpdateLayout();
     Click(GetMirror(0));
     EXPECT_EQ(clicks.count, 1);
+}
+
+TEST_F(NCaptionInstanceTest, ShowsAnotherCaptionWhileItIsOn) {
+    NCaptionButton& button = panel.AddCaptionButton("link", "Link", true, true);
+    button.switchedCaption = "Linked";
+    Show();
+    for (const bool hasSwitchedCaption : {true, false}) {
+        button.hasSwitchedCaption = hasSwitchedCaption;
+        panel.UpdateLayout();
+        EXPECT_EQ(GetMirror(0).GetContent()->GetText(),
+                  NString::Borrow(hasSwitchedCaption ? "Linked" : "Link"));
+    }
 }
 
 TEST_F(NCaptionInstanceTest, GoesWithTheCaption) {
