@@ -6,7 +6,9 @@
 #include "vector/VectorMath.h"
 #include "vector/VectorReductions.h"
 
-static constexpr double longestRMS = 0.1, longestLookAhead = 0.01, glideTime = 0.003;  // in seconds
+// In seconds
+static constexpr double longestRMS = 0.1, longestLookAhead = 0.01;
+static constexpr double glideTime = 0.003, fadeTime = 0.005;
 
 static double FromDb(double db) { return std::pow(10, db / 20); }
 
@@ -15,14 +17,30 @@ void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
     channels_ = std::vector<Channel>(channelCount);
     for (Channel& channel : channels_) {
         channel.detector.window.Reserve(static_cast<int>(longestRMS * sampleRate) + 1);
-        channel.lookAhead.Reserve(static_cast<int>(longestLookAhead * sampleRate) + 1);
+        channel.lookAhead.Setup(static_cast<int>(longestLookAhead * sampleRate) + 1, fadeTime * sampleRate);
         channel.lookAhead.SetLength(lookAheadDelay_);
+        channel.listening.SetLength(fadeTime * sampleRate);
     }
     curvePoints_.points.reserve(4);
     static constexpr Piece silence = {};
     silentKeys_.assign(channelCount, silence.data());
     glideFading_ = static_cast<float>(std::exp(-1 / (glideTime * sampleRate)));
     UpdateSideChain();
+}
+
+std::vector<double> NDynamicsProcessor::GetLevels() const {
+    std::vector<double> levels;
+    for (const Channel& channel : channels_) levels.push_back(channel.detector.GetLevel());
+    return levels;
+}
+
+/** Channels that are new go on from the last one. */
+void NDynamicsProcessor::SetLevels(const std::vector<double>& levels) {
+    if (levels.empty()) return;
+    for (std::size_t i = 0; i < channels_.size(); ++i) {
+        const double level = levels[std::min(i, levels.size() - 1)];
+        if (std::isfinite(level)) channels_[i].detector.SetLevel(level);
+    }
 }
 
 void NDynamicsProcessor::ApplySettings(const Settings& settings) {
@@ -42,9 +60,8 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     }
     meterCurve_ = settings.meterCurve ? *settings.meterCurve : curve_;
 
-    const double inputGain = FromDb(settings.inputGainDb);
-    inputPower_ = static_cast<float>(inputGain * inputGain);
-    wet_ = static_cast<float>(inputGain * FromDb(settings.outputGainDb) * settings.mix);
+    SetInputGain(FromDb(settings.inputGainDb));
+    wet_ = static_cast<float>(inputGain_ * FromDb(settings.outputGainDb) * settings.mix);
     dry_ = static_cast<float>(1 - settings.mix);
 
     constexpr double rounding = 1e-6;  // times may come from floats
@@ -55,6 +72,16 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     const bool wasLinked = std::exchange(isLinked_, options.link == 1);
     if (wasLinked && !isLinked_) ShareDetector();
     for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
+}
+
+/** The detectors hear the sound behind this gain, so what they have heard moves along. */
+void NDynamicsProcessor::SetInputGain(double gain) {
+    const double change = gain / std::exchange(inputGain_, gain);
+    if (change == 1) return;
+    for (Channel& channel : channels_) {
+        channel.detector.Scale(change);
+        channel.level += static_cast<float>(std::log(change));
+    }
 }
 
 /** Channels that were linked go on from the level that they had in common. */
@@ -98,15 +125,14 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
             ApplyGains(channel, DetectorOf(i).gains, output, size);
-            if (options.playsSideChain && options.sideChain.isEnabled) PlayKey(channel.key, output, size);
+            PlayKey(channel, output, size);
         }
     });
 }
 
-/** An equalizer may raise it by a hundred decibels, which neither ears nor loudspeakers would stand. */
-void NDynamicsProcessor::PlayKey(const Piece& key, float* output, int count) {
-    constexpr float loudest = 4;  // +12 dB
-    for (int i = 0; i < count; ++i) output[i] = std::clamp(key[i], -loudest, loudest);
+void NDynamicsProcessor::PlayKey(Channel& channel, float* output, int count) const {
+    if (playsKey_ || !channel.listening.IsAt(false))
+        channel.listening.Process(playsKey_, output, output, channel.heard.data(), count);
 }
 
 /** Listens to the keys, and finds the gains that they ask for. */
@@ -114,15 +140,18 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     constexpr float highestPower = 1e10f;  // +100 dB, which an equalizer may exceed
     const NSideChainFilter& sideChain = options.sideChain;
     const bool isFiltered = sideChain.ChangesSound() || options.playsSideChain;
+    playsKey_ = sideChain.IsSolo() || (options.playsSideChain && sideChain.isEnabled);
+    if (playsKey_) playsSolo_ = sideChain.IsSolo();
     Piece sum;
     std::fill_n(sum.data(), count, 0.0f);
     for (Channel& channel : channels_) {
-        const float* key = *keys++ + start;
+        const float *const source = *keys++ + start, *key = source;
         channel.sideChain.FollowSwitches(sideChain);
         if (isFiltered) {
             sideChain.Process(channel.sideChain, channel.key.data(), key, count);
             key = channel.key.data();
         }
+        KeepKey(channel, source, key, count);
         float* const powers = channel.gains.data();
         for (int i = 0; i < count; ++i) {
             powers[i] = std::max(0.0f, std::min(key[i] * key[i], highestPower));  // 0 for NaN
@@ -130,13 +159,26 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
         }
     }
 
-    const float ofOwn = static_cast<float>(1 - options.link) * inputPower_;
-    const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower_;
+    const auto inputPower = static_cast<float>(inputGain_ * inputGain_);
+    const float ofOwn = static_cast<float>(1 - options.link) * inputPower;
+    const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower;
     for (int i = 0; i < DetectorCount(); ++i) {
         float* const powers = channels_[i].gains.data();
         for (int k = 0; k < count; ++k) powers[k] = ofOwn * powers[k] + ofAll * sum[k];
         ComputeGains(channels_[i], count);
     }
+}
+
+/** An equalizer may raise it by a hundred decibels, which neither ears nor loudspeakers would stand. */
+void NDynamicsProcessor::KeepKey(Channel& channel, const float* source, const float* key, int count) {
+    constexpr float loudest = 4;  // +12 dB
+    if (!playsKey_ && channel.listening.IsAt(false)) return;
+    float* const heard = channel.heard.data();
+    if (playsSolo_)
+        options.sideChain.equalizer.ProcessSolo(channel.sideChain.equalizer, heard, source, count);
+    else
+        std::copy_n(key, count, heard);
+    NClampFloats(heard, count, -loudest, loudest);
 }
 
 /** The gains take the place of the powers. */
@@ -183,10 +225,8 @@ void NDynamicsProcessor::ProcessSilence(int count) {
 
 bool NDynamicsProcessor::IsTailSilent() const {
     constexpr float audible = 1e-8f;
-    return std::ranges::all_of(channels_, [](const Channel& channel) {
-        const std::span<const float> tail = channel.lookAhead.Samples();
-        return NMaxAbsFloats(tail.data(), static_cast<int>(tail.size())) < audible;
-    });
+    return std::ranges::all_of(channels_,
+                               [](const Channel& channel) { return channel.lookAhead.GetPeak() < audible; });
 }
 
 double NDynamicsProcessor::GetGain(double level) {

@@ -3,6 +3,7 @@
 #include "dsp/NForEachPiece.h"
 #include "dsp/NLevelDetector.h"
 #include "dsp/NSideChainFilter.h"
+#include "dsp/NSoundDelay.h"
 #include "dsp/NTransferCurve.h"
 
 /**
@@ -52,6 +53,10 @@ public:
     void SetFormat(int channelCount, double sampleRate);
     double SampleRate() const { return sampleRate_; }
 
+    /** Amplitudes that the channels' detectors have reached. After SetFormat, sound can go on from there. */
+    std::vector<double> GetLevels() const;
+    void SetLevels(const std::vector<double>& levels);
+
     /** Sound goes on without a jump. Allocates nothing. */
     void ApplySettings(const Settings& settings);
 
@@ -79,22 +84,26 @@ private:
 
     struct Channel {
         Piece key;    // what the detector hears
+        Piece heard;  // in place of the output, while the user listens to the key
+        NCrossFade listening;
         Piece gains;  // that the key asks for; its powers, until they are known
         NSideChainFilter::State sideChain;
         NLevelDetector::State detector;
         float level = silentLevel;         // at the last sample
         float highestLevel = silentLevel;  // in the last block
 
-        NDelayLine lookAhead;
+        NSoundDelay lookAhead;
         bool hasPlayed = false;
         float gain = 1;   // of the last sample
         float glide = 0;  // what is left of the jump between the gains of two settings
     };
 
-    static void PlayKey(const Piece& key, float* output, int count);
+    void KeepKey(Channel& channel, const float* source, const float* key, int count);
+    void PlayKey(Channel& channel, float* output, int count) const;
     void Detect(const float* const* keys, int start, int count);
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
+    void SetInputGain(double gain);
     void ShareDetector();
     void GlideFromLastGain(Channel& channel, double level);
     double GetGain(double level);
@@ -107,6 +116,7 @@ private:
     double sampleRate_ = 0;
     std::vector<Channel> channels_;
     std::vector<const float*> silentKeys_;
+    bool playsKey_ = false, playsSolo_ = false;
     bool isLinked_ = true;
     int lookAheadDelay_ = 0;
 
@@ -115,6 +125,7 @@ private:
     NTransferCurve curve_;
     NTransferCurve meterCurve_;
     float kneeStart_ = 0;  // up to this level, the curve changes nothing
-    float inputPower_ = 1, wet_ = 1, dry_ = 0;
+    double inputGain_ = 1;
+    float wet_ = 1, dry_ = 0;
     float glideFading_ = 0;
 };
