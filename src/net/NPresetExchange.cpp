@@ -113,8 +113,8 @@ std::vector<NXMLItem> SendNew(const NPresetExchange& exchange, NXMLItem presets)
     return unsent;
 }
 
-void SetTimeOfExchange(NXMLItem& presets) {
-    if (presets.name.IsEmpty()) presets.name = "presets";
+void SetTimeOfExchange(NXMLItem& presets, const NXMLItem& beginning) {
+    if (presets.name.IsEmpty()) presets = beginning;
     presets.SetAttribute("LastOnlineExchange", NDateTime::LocalTime().ToString());
 }
 
@@ -137,7 +137,8 @@ int NRunOnlinePresetExchange(const NPresetExchange& exchange) {
     NGuard([&] { received = Receive(exchange); });
     exchange.onWait();  // throws again when the caller has ended it
     if (HoldsNothing(received)) {
-        NUpdateXMLFile(exchange.file, SetTimeOfExchange, NXMLForm::Compact);
+        const auto setTime = [&](NXMLItem& presets) { SetTimeOfExchange(presets, exchange.beginning); };
+        NUpdateXMLFile(exchange.file, setTime, NXMLForm::Compact);
         ThrowNoAccess();
     }
     exchange.onProgress(2);
@@ -149,7 +150,7 @@ int NRunOnlinePresetExchange(const NPresetExchange& exchange) {
 
     int added = 0;
     const auto update = [&](NXMLItem& presets) {
-        SetTimeOfExchange(presets);
+        SetTimeOfExchange(presets, exchange.beginning);
         added = NMergeExchangedPresets(presets, received, *highestIndex + 1);
         for (NXMLItemTreeIterator walk(presets); NXMLItem* item = walk.Next();)
             if (IsUnsent(*item) && std::ranges::find(sent, *item) != sent.end())

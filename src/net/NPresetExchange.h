@@ -12,6 +12,7 @@ struct NPresetExchange {
     NString page;  // of the service
     NString kind;  // of the presets: the name of their manager
     NString file;
+    NXMLItem beginning{"presets"};  // of the file, where it is still to be made
 
     static constexpr int stepCount = 5;
     // Both may throw to end the exchange.

@@ -1,5 +1,7 @@
 #include "presets/NBackgroundExchange.h"
 
+#include "net/NPresetExchange.h"
+
 static NBackgroundTask::Work MakeWork(NPresetExchange exchange, std::shared_ptr<int> newPresetCount) {
     return [=](const NBackgroundTask::Progress& progress) mutable {
         exchange.onWait = progress.check;
@@ -8,8 +10,12 @@ static NBackgroundTask::Work MakeWork(NPresetExchange exchange, std::shared_ptr<
     };
 }
 
-NBackgroundExchange::NBackgroundExchange(const NPresetExchange& exchange)
-    : task(MakeWork(exchange, newPresetCount_)) {}
+NBackgroundExchange::NBackgroundExchange(const NPresetManager& presets, const NString& page)
+    : task(MakeWork({.page = page,
+                     .kind = presets.Kind(),
+                     .file = presets.File().Path(),
+                     .beginning = presets.File().Beginning()},
+                    newPresetCount_)) {}
 
 int NBackgroundExchange::GetNewPresetCount() const {
     task.CheckSuccess();

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "core/NBackgroundTask.h"
-#include "net/NPresetExchange.h"
+#include "presets/NPresetManager.h"
 
 /** Exchanges presets with other users while the GUI goes on. */
 class NBackgroundExchange {
     const std::shared_ptr<int> newPresetCount_ = std::make_shared<int>(0);
 
 public:
-    explicit NBackgroundExchange(const NPresetExchange& exchange);
+    /** With the service on a page. */
+    NBackgroundExchange(const NPresetManager& presets, const NString& page);
 
     const NBackgroundTask task;
 

@@ -4,12 +4,12 @@
 #include "core/NTranslate.h"
 #include "gui/dialogs/NAwaitTask.h"
 #include "gui/dialogs/NTellFailure.h"
+#include "net/NPresetExchange.h"
 #include "presets/NBackgroundExchange.h"
-#include "presets/NPresetManager.h"
 
 /** Throws when it fails, or when the user has cancelled it. */
-static int Exchange(NControl& owner, const NPresetExchange& exchange) {
-    const NBackgroundExchange running(exchange);
+static int Exchange(NControl& owner, const NPresetManager& presets, const NString& page) {
+    const NBackgroundExchange running(presets, page);
     NAwaitTask(owner, running.task,
                {NTranslate("Looking for an internet connection for the online preset exchange"),
                 NTranslate("Performing online preset exchange")},
@@ -19,8 +19,7 @@ static int Exchange(NControl& owner, const NPresetExchange& exchange) {
 
 void NExchangePresets(NControl& owner, const NPresetManager& manager, const NString& page) {
     NTellFailure(owner, [&] {
-        const int count =
-            Exchange(owner, {.page = page, .kind = manager.Kind(), .file = manager.File().Path()});
+        const int count = Exchange(owner, manager, page);
         const NString none = NTranslate(
             "There are no new presets available. Our administrators usually add presets once a week.");
         const NString some = NFormatText(NTranslate("{0} presets have been added."), count);

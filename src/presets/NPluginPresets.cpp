@@ -2,18 +2,17 @@
 
 #include "plugin/NFactoryPresets.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
-#include "streams/NStdFileStream.h"
 
 std::unique_ptr<NPresetManager> NMakePluginPresets(NTarvikAudioEffectPlugin& plugin) {
     const auto store = [&](NXMLItem& preset) { plugin.StoreSettings(NSaveTo(preset)); };
     const auto load = [&](NXMLItem& preset) {
         plugin.EditSettings([&] { plugin.StoreSettings(NLoadFrom(preset)); });
     };
-    auto presets =
-        std::make_unique<NPresetManager>(NPresetObject{plugin.ProductName(), store, load, plugin.lastPreset});
-    const bool canBeRead = NGuard(false, [&] { return NStdFileStream(presets->File().Path()).IsOpen(); });
-    if (!canBeRead) presets->BeginWith(NLoadFactoryPresets());
-    return presets;
+    return std::make_unique<NPresetManager>(NPresetObject{.kind = plugin.ProductName(),
+                                                          .store = store,
+                                                          .load = load,
+                                                          .lastPreset = plugin.lastPreset,
+                                                          .firstPresets = NLoadFactoryPresets()});
 }
 
 std::unique_ptr<NPresetManager> NMakeGroupPresets(NAudioPlugin& plugin, int group, NString kind,

@@ -6,13 +6,8 @@
 #include "core/NTranslate.h"
 #include "presets/NPresetItems.h"
 
-NPresetManager::NPresetManager(NPresetObject object) : object_(std::move(object)), file_(object_.kind) {}
-
-void NPresetManager::BeginWith(const NXMLItem& presets) {
-    file_.BeginWith(presets);
-    if (file_.Exists()) return;
-    NGuard([this] { file_.Update([](NXMLItem&) {}); });
-}
+NPresetManager::NPresetManager(NPresetObject object)
+    : object_(std::move(object)), file_(object_.kind, object_.firstPresets) {}
 
 std::vector<const NXMLItem*> NPresetManager::ListFittingPresets(const NXMLItem& folder) const {
     std::vector<const NXMLItem*> presets = NListPresets(folder);

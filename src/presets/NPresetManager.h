@@ -17,6 +17,8 @@ struct NPresetObject {
     std::function<NContentDataRef(const NXMLItem& preset)> draw = {};
     /** All fit without it. Others are neither shown nor loaded. */
     std::function<bool(const NXMLItem& preset)> fits = {};
+    /** Those that come with the program. */
+    NXMLItem firstPresets = NXMLItem();
 };
 
 /**
@@ -32,8 +34,6 @@ public:
 
     const NString& Kind() const { return object_.kind; }
     const NPresetsFile& File() const { return file_; }
-    /** Without a file, these are the presets. It is made of them at once, or as soon as it can be written. */
-    void BeginWith(const NXMLItem& presets);
 
     /** After the last preset comes the first again. Those that do not fit are left out. */
     bool LoadPresetByOffset(int offset) override;

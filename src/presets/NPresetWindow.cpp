@@ -99,9 +99,7 @@ void NPresetWindow::Do(Action action) {
 }
 
 void NPresetWindow::ExchangePresets(const NString& page) {
-    if (!library_.IsExchangeDue()) return;
-    const NPresetExchange exchange{.page = page, .kind = manager_.Kind(), .file = manager_.File().Path()};
-    exchange_ = std::make_unique<NBackgroundExchange>(exchange);
+    if (library_.IsExchangeDue()) exchange_ = std::make_unique<NBackgroundExchange>(manager_, page);
 }
 
 /** About a folder or preset, which must stay selected meanwhile. */

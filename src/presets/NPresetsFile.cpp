@@ -5,7 +5,8 @@
 #include "streams/NFile.h"
 #include "xml/NUpdateXMLFile.h"
 
-NPresetsFile::NPresetsFile(const NString& kind) : beginning_(kind + "presets") {
+NPresetsFile::NPresetsFile(const NString& kind, const NXMLItem& firstPresets) : beginning_(kind + "presets") {
+    beginning_.subItems = firstPresets.subItems;
     const NString name = RootName() + ".xml";
     path_ = NFile::CombinePath(NFile::GetSystemPath(NSystemFolder::UserData), name);
     NGuard([&] { TakeOverOldFile(name); });
@@ -62,16 +63,16 @@ void NPresetsFile::TakeOverOldFile(const NString& name) const {
     NFile::Rename(old, NFile::FindFreePath(old + ".old"));  // it still has the presets whose names were taken
 }
 
-bool NPresetsFile::Exists() const { return NFile::Exists(path_); }
+bool NPresetsFile::Exists() const { return NHasSharedFile(path_); }
 
 NPresetsFile::Contents NPresetsFile::Read() const {
-    Contents contents{beginning_};
-    if (!Exists()) return contents;
+    Contents contents;
     try {
-        contents.problem = contents.presets.RecoverFromFile(path_);
+        if (Exists()) contents.problem = contents.presets.RecoverFromFile(path_);
     } catch (const NException& exception) {
         contents.problem = exception.Message();
     }
+    if (contents.presets.name.IsEmpty()) contents.presets = beginning_;
     return contents;
 }
 

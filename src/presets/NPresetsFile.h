@@ -13,18 +13,19 @@ public:
         NString problem = {};  // empty when the file is whole, or not there yet
     };
 
-    /** The kind names the file: that of "NBrevane" is NBrevanepresets.xml. */
-    explicit NPresetsFile(const NString& kind);
+    /**
+     * The kind names the file: that of "NBrevane" is NBrevanepresets.xml. The first presets are there as long
+     * as it is missing or cannot be opened. The first change makes a new file of them.
+     */
+    NPresetsFile(const NString& kind, const NXMLItem& firstPresets);
 
     const NString& Path() const { return path_; }
     /** The name of the root element, like "NBrevanepresets". */
     const NString& RootName() const { return beginning_.name; }
+    /** What a new file begins with. */
+    const NXMLItem& Beginning() const { return beginning_; }
+    /** Throws while its disk is missing. */
     bool Exists() const;
-    /**
-     * The presets that there are until the file exists, which gets them with the first change. They are also
-     * there while it cannot be opened.
-     */
-    void BeginWith(const NXMLItem& presets) { beginning_.subItems = presets.subItems; }
     Contents Read() const;
 
     /**

@@ -64,6 +64,14 @@ bool NFile::Exists(const NString& path) {
     return path.IsEmpty() || status.type() != std::filesystem::file_type::not_found;
 }
 
+NString NFile::FindBrokenLink(const NString& path) {
+    std::error_code error;
+    std::filesystem::path part = NToUTF8(path);
+    for (; part.has_relative_path(); part = part.parent_path())
+        if (is_symlink(part, error) && !Exists(NFromUTF8(part.native()))) return NFromUTF8(part.native());
+    return {};
+}
+
 bool NFile::DirectoryExists(const NString& path) {
     std::error_code error;
     return path.IsEmpty() || std::filesystem::is_directory(NToUTF8(path), error);

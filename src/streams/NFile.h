@@ -51,6 +51,10 @@ public:
 
     /** False only when the system is sure: a file on a lost network drive is not missing. */
     static bool Exists(const NString& path);
+    /**
+     * The link on the way to a path that leads nowhere, as when its disk is not connected. Empty without one.
+     */
+    static NString FindBrokenLink(const NString& path);
     static bool DirectoryExists(const NString& path);
     /** Whether a folder is the user's home or one above it, by whatever path. */
     static bool HoldsHome(const NString& folder);

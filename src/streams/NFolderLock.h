@@ -12,7 +12,7 @@
  */
 class NFolderLock {
 public:
-    /** Waits for the lock. Throws after ten seconds. */
+    /** Waits for the lock. Throws after a second, since a host's windows may wait with it. */
     [[nodiscard]] explicit NFolderLock(const NString& folder);
     ~NFolderLock();
 

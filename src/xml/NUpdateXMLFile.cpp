@@ -13,9 +13,18 @@ NDamagedFile::NDamagedFile(const NString& damagedPath, const NString& problem)
                              problem)),
       path(damagedPath) {}
 
+bool NHasSharedFile(const NString& path) {
+    const NString link = NFile::FindBrokenLink(path);
+    if (link.IsEmpty()) return NFile::Exists(path);
+    throw NException(
+        NFormatText(NTranslate("\"{0}\" cannot be found. Is its disk connected? If it is gone for "
+                               "good, delete the link \"{1}\"."),
+                    NFile::FollowLinks(link), link));
+}
+
 NXMLItem NReadSharedXMLFile(const NString& path) {
     NXMLItem document;
-    if (!NFile::Exists(path)) return document;
+    if (!NHasSharedFile(path)) return document;
     const NString problem = document.RecoverFromFile(path);
     if (problem.IsEmpty()) return document;
     throw NDamagedFile(path, problem);
@@ -32,7 +41,7 @@ NXMLItem NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& 
                         NXMLForm form) {
     const NString target = NFile::FollowLinks(NFile::GetFullPath(path));
     const NString folder = NFile::ExtractDirectory(target);
-    NFile::CreatePath(folder);
+    if (!NHasSharedFile(path)) NFile::CreatePath(folder);
     const NFolderLock lock(folder);
     constexpr int mostAttempts = 100;
     for (int attempt = 0; attempt < mostAttempts; ++attempt) {

@@ -28,6 +28,12 @@ public:
 NXMLItem NUpdateXMLFile(const NString& path, const std::function<void(NXMLItem& document)>& change,
                         NXMLForm form = NXMLForm::Indented);
 
+/**
+ * Whether a file that several instances share is there yet. Throws where a link leads nowhere: a new file
+ * would vanish under the disk that has the old one.
+ */
+bool NHasSharedFile(const NString& path);
+
 /** Reads a document that several instances share, with the same care. */
 NXMLItem NReadSharedXMLFile(const NString& path);
 

@@ -125,24 +125,38 @@ TEST(NPresetManager, TakesOverOldPresetsOnce) {
     EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2) << "deleted ones stay away";
 }
 
-TEST(NPresetManager, HasItsFirstPresetsWhereNothingCanBeWritten) {
+TEST(NPresetManager, HasItsFirstPresetsWithoutAFile) {
     const TestHome home;
-    std::filesystem::remove(home / "Tarvik");
-    home.Write("Tarvik", "in the way");
-    TestInstance instance;
+    const std::string file = home / TestHome::file;
     NXMLItem first;
     first.AddSubItem("preset").SetAttribute("value", 5);
-    instance.presets.BeginWith(first);
-    EXPECT_TRUE(instance.presets.LoadPresetByOffset(0));
-    EXPECT_EQ(instance.value, 5);
+    TestInstance instance{.firstPresets = first};
+    const auto expectFirst = [&] {
+        EXPECT_TRUE(instance.presets.LoadPresetByOffset(0));
+        EXPECT_EQ(std::exchange(instance.value, 0), 5);
+        instance.library.Refresh();
+        EXPECT_THROW(instance.Add(instance.library.Presets(), "Own", 6), NException);
+    };
+    std::filesystem::create_directories(file);  // which cannot be opened
+    expectFirst();
+    std::filesystem::remove(file);
+    std::filesystem::create_symlink("missing disk/presets.xml", file);
+    expectFirst();
+    EXPECT_FALSE(exists(home / "Tarvik/missing disk"));
+    std::filesystem::remove_all(home / "Tarvik");
+    std::filesystem::create_symlink("missing disk", home / "Tarvik");
+    expectFirst();
+    std::filesystem::remove(home / "Tarvik");
+    home.Write("Tarvik", "in the way");
+    expectFirst();
 
     std::filesystem::remove(home / "Tarvik");
-    std::filesystem::create_directories(home / TestHome::file);  // which cannot be opened
-    EXPECT_EQ(NListPresets(instance.presets.File().Read().presets).size(), 1);
-    std::filesystem::remove(home / TestHome::file);
-    instance.library.Refresh();
-    instance.Add(instance.library.Presets(), "Own", 6);
-    EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2);
+    for (const char* deleted : {"first", "again"}) {
+        std::filesystem::remove(file);
+        instance.library.Refresh();
+        instance.Add(instance.library.Presets(), "Own", 6);
+        EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2) << deleted;
+    }
 }
 
 TEST(NPresetItems, KeepPresetsAsZlibStreams) {

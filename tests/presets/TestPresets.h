@@ -6,11 +6,13 @@
 /** An instance of something with presets that keep one value, which no two instances share. */
 struct TestInstance {
     int value = 0;
+    NXMLItem firstPresets = NXMLItem();
     NLastPreset lastPreset = {};
     NPresetManager presets{{.kind = "Test",
                             .store = [this](NXMLItem& preset) { preset.SetAttribute("value", value); },
                             .load = [this](NXMLItem& preset) { value = Value(preset); },
-                            .lastPreset = lastPreset}};
+                            .lastPreset = lastPreset,
+                            .firstPresets = firstPresets}};
     NPresetLibrary library{presets};
 
     static int Value(const NXMLItem& preset) {

@@ -16,6 +16,14 @@ static void AddPreset(NXMLItem& presets) {
     presets.AddSubItem("preset");
 }
 
+/** False when others have kept the folder locked for too long. */
+static bool TryToAddPreset(const NString& path) {
+    return NGuard(false, [&] {
+        NUpdateXMLFile(path, AddPreset);
+        return true;
+    });
+}
+
 TEST(NUpdateXMLFile, LosesNoChangeOfAnyInstance) {
     constexpr int processes = 4, threads = 2, changes = 10;
     const TemporaryFolder folder;
@@ -26,7 +34,7 @@ TEST(NUpdateXMLFile, LosesNoChangeOfAnyInstance) {
             std::vector<std::jthread> instances;
             for (int instance = 0; instance < threads; ++instance)
                 instances.emplace_back([&] {
-                    for (int change = 0; change < changes; ++change) NUpdateXMLFile(path, AddPreset);
+                    for (int change = 0; change < changes; change += TryToAddPreset(path)) continue;
                 });
         }
         _exit(0);
@@ -71,6 +79,7 @@ TEST(NUpdateXMLFile, SharesTheLockOfTheFolderThatALinkLeadsTo) {
     std::filesystem::create_directories(folder / "host");
     std::filesystem::create_directories(folder / "sandbox");
     std::filesystem::create_symlink("../host/presets.xml", folder / "sandbox/presets.xml");
+    folder.Write("host/presets.xml", "");
     NUpdateXMLFile(folder.Path("sandbox/presets.xml"), [&](NXMLItem& presets) {
         const int host = open((folder / "host").c_str(), O_RDONLY);
         EXPECT_NE(flock(host, LOCK_EX | LOCK_NB), 0);
@@ -78,7 +87,19 @@ TEST(NUpdateXMLFile, SharesTheLockOfTheFolderThatALinkLeadsTo) {
         AddPreset(presets);
     });
     EXPECT_TRUE(is_symlink(folder / "sandbox/presets.xml"));
-    EXPECT_TRUE(exists(folder / "host/presets.xml"));
+    EXPECT_NE(folder.Read("host/presets.xml"), "");
+}
+
+TEST(NUpdateXMLFile, GivesUpSoonWhenAnotherProgramHangs) {
+    const TemporaryFolder folder;
+    const int other = open((folder / "").c_str(), O_RDONLY);
+    flock(other, LOCK_EX);
+    const auto start = std::chrono::steady_clock::now();
+    const NString message = MessageOf([&] { NUpdateXMLFile(folder.Path("presets.xml"), AddPreset); });
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(1500));
+    EXPECT_GE(message.Find("If one of your hosts hangs, close it."), 0);
+    EXPECT_FALSE(exists(folder / "presets.xml"));
+    close(other);
 }
 
 TEST(NUpdateXMLFile, IsNotHeldUpByTheChildrenOfAHost) {
