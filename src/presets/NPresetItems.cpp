@@ -1,5 +1,8 @@
 #include "presets/NPresetItems.h"
 
+#include "core/NFormat.h"
+#include "core/NTranslate.h"
+
 static void ListPresets(const NXMLItem& folder, std::vector<const NXMLItem*>& presets) {
     for (const NXMLItem& preset : folder.SubItems("preset")) presets.push_back(&preset);
     for (const NXMLItem& inside : folder.SubItems("Directory")) ListPresets(inside, presets);
@@ -61,5 +64,9 @@ void NCompressPresets(NXMLItem& folder) {
 }
 
 NXMLItem NDecodePreset(const NXMLItem& preset) {
-    return IsCompressed(preset) ? preset.GetXMLValue() : preset;
+    if (!IsCompressed(preset)) return preset;
+    const NXMLItem nothing;
+    NXMLItem whole = NGuard(nothing, [&] { return preset.GetXMLValue(); });
+    if (whole != nothing) return whole;
+    throw NException(NFormatText(NTranslate("Preset \"{0}\" is damaged."), preset.GetAttribute("name")));
 }

@@ -51,9 +51,11 @@ TEST(NPresetManager, LeavesOutWhatDoesNotFit) {
 
 TEST(NPresetManager, GoesPastDamagedPresets) {
     const TestHome home(R"(<presets><preset name="A" value="1"/><preset name="B" compressed="1">12</preset>
-        <preset name="C" value="3"/></presets>)");
+        <preset name="Empty" compressed="1"/><preset name="C" value="3"/></presets>)");
     TestInstance instance{.value = 7};
-    EXPECT_THROW(instance.presets.LoadPresetByOffset(1), NException);
+    for (const NString& name : {NString("B"), NString("Empty")})
+        EXPECT_EQ(MessageOf([&] { instance.presets.LoadPresetByOffset(1); }),
+                  "Preset \"" + name + "\" is damaged.");
     EXPECT_EQ(instance.value, 7);
     EXPECT_TRUE(instance.presets.LoadPresetByOffset(1));
     EXPECT_EQ(instance.value, 3);
