@@ -168,6 +168,7 @@ void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
     if (slot == activeSlot_) return;
     slots_[activeSlot_] = std::move(settingsToLeave);
     previousSlot_ = activeSlot_.exchange(slot);
+    OnSettingsExchanged();
 }
 
 bool NTarvikAudioEffectPlugin::IsSlotUnused(int slot) const {

@@ -9,6 +9,7 @@
 #include "editor/NTarvikEditorWindow.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NControlValue.h"
+#include "gui/controls/NSelector.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NStringListBoxWithTree.h"
@@ -283,6 +284,9 @@ TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
     const NSize letters = Get("presets").GetSize();
     Click(Get("presets"), {letters.width - 3, 5});
     EXPECT_EQ(plugin_.ActiveSlot(), 7);
+    plugin_.MoveToSlot(4, NXMLItem());  // after morphing
+    Settle();
+    EXPECT_EQ(Get<NSelector>("presets").GetSelected(), 4);
 }
 
 TEST_F(NTarvikEditorWindowTest, ButtonsSwitchWhatThePluginDoes) {
