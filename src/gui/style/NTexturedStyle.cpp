@@ -10,7 +10,6 @@
 #include "streams/NStdFileStream.h"
 #include "xml/NXMLItem.h"
 
-static constexpr NString defaultStyleName = "Default";
 static constexpr NString styleExtension = "nrf";
 
 NStyleDescription NTexturedStyle::GetDescription() const {
@@ -54,7 +53,7 @@ void NTexturedStyle::LoadConfiguration(const NXMLItem& configuration) {
         throw NException(NTranslate("No styles are available. Please reinstall the software."));
 
     styleName_ = installed[0];
-    for (const NString& name : {defaultStyleName, configuration.GetAttribute("Style")}) {
+    for (const NString& name : {NString("Silver"), NString("Default"), configuration.GetAttribute("Style")}) {
         const int index = installed.FindSorted(name);
         if (index >= 0) styleName_ = installed[index];
     }

@@ -19,7 +19,7 @@ public:
     const NString& GetStyleName() const { return styleName_; }
     /** The names of all that are installed. */
     NStringList GetStyleNames() const;
-    /** Loads the style that is asked for, or else "Default", or else the first there is. */
+    /** Loads the style that is asked for, or else "Default", "Silver" or the first there is. */
     void LoadConfiguration(const NXMLItem& configuration) override;
     /** Loads the one that comes with the plug-in, whatever the user has installed. */
     void LoadOwnStyle(NXMLItem configuration);

@@ -249,9 +249,10 @@ TEST_F(NTexturedStyleTest, ChoosesAmongInstalledStyles) {
         std::filesystem::copy(SKIN "/NTexturedStyles/Silver.nrf", folder / name);
     };
     install("Gold.nrf");
+    EXPECT_EQ(choose("Default"), "Gold");
     install("Silver.nrf");
-    EXPECT_EQ(choose("silver"), "Silver");
-    EXPECT_EQ(choose("Bronze"), "Gold");
+    EXPECT_EQ(choose("gold"), "Gold");
+    EXPECT_EQ(choose("Default"), "Silver");
     install("Default.nrf");
     EXPECT_EQ(choose("Bronze"), "Default");
 }
