@@ -85,10 +85,12 @@ void NTarvikAudioEffectPlugin::StoreStepParameters(const NXMLStoreContext& conte
 }
 
 /** What was off when a preset was saved takes the place of nothing that the user has assigned since. */
-static void RemoveUnusedMIDISlots(NXMLItem& preset) {
-    const auto isUnused = [](const NXMLItem& slot) { return slot.GetAttribute("Enabled").ToInteger() == 0; };
+static void RemoveDisabledMIDISlots(NXMLItem& preset) {
+    const auto isDisabled = [](const NXMLItem& slot) {
+        return slot.GetAttribute("Enabled").ToInteger() == 0;
+    };
     for (const NString& list : {NString("Controllers"), NString("NoteControllers")})
-        std::erase_if(preset.GetOrAddSubItem(list).subItems, isUnused);
+        std::erase_if(preset.GetOrAddSubItem(list).subItems, isDisabled);
 }
 
 void NTarvikAudioEffectPlugin::StoreSettings(const NXMLStoreContext& context) {
@@ -96,7 +98,7 @@ void NTarvikAudioEffectPlugin::StoreSettings(const NXMLStoreContext& context) {
     if (context.isStoring) return StorePreset(context);
     if (stepStateCount_ && stepStateCount_ != stateCount_)
         throw NException("The plug-in has got another state meanwhile.");
-    RemoveUnusedMIDISlots(context.item);
+    RemoveDisabledMIDISlots(context.item);
     ExchangeSettings(context);
 }
 
@@ -175,8 +177,11 @@ bool NTarvikAudioEffectPlugin::IsSlotUnused(int slot) const {
     const NTarvikAudioEffectPlugin newInstance(ProductName(), MakerName(), effect_);
     NXMLItem unused = newInstance.slots_.at(slot);
     const std::lock_guard guard(stateLock_);
-    unused.name = slots_[slot].name;  // states give them one
-    return slot != activeSlot_ && slots_[slot] == unused;
+    NXMLItem settings = slots_[slot];
+    unused.name = settings.name;  // states give them one
+    for (NXMLItem* item : {&unused, &settings})
+        RemoveDisabledMIDISlots(*item);  // another slot may have left them
+    return slot != activeSlot_ && settings == unused;
 }
 
 std::vector<double> NTarvikAudioEffectPlugin::GetSlotParameters(int slot) const {

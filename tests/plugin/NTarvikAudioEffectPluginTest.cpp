@@ -195,6 +195,8 @@ TEST(NTarvikAudioEffectPlugin, PresetsKeepWhatMIDIIsAssignedTo) {
     }
     plugin.SelectSlot(1);
     EXPECT_EQ(slot.parameterIndex, width);
+    plugin.SelectSlot(0);
+    EXPECT_TRUE(plugin.IsSlotUnused(1));
     NXMLItem preset = assigned;
     plugin.StoreSettings(NLoadFrom(preset));
     EXPECT_TRUE(slot.enabled.IsOn());
