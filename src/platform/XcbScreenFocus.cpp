@@ -10,6 +10,7 @@ void XcbScreen::SetFocus(const DesktopWindow* window) {
     if (!window || window->isMenu) return;
     SelectEvents(*window);
     if (window->TakesKeys()) {
+        isFocusNewer_ = true;
         GiveKeysTo(GetId(window->handle));
     } else if (HasKeys()) {
         GiveKeysTo(FindTop(GetId(window->handle)));
@@ -45,7 +46,7 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(change.event));
     if (!window || !window->TakesKeys()) return;
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
-    const bool isOfPress = window->host && Now() - lastPressMs_ < managerMs;
+    const bool isOfPress = (window->host || isFocusNewer_) && Now() - lastPressMs_ < managerMs;
     if (!hasFocus && isOfPress) return GiveKeysTo(change.event);
     if (hasFocus) clipboard_.FetchText();
     Desktop::Get().FocusChanged(window->handle, hasFocus);
@@ -53,10 +54,11 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
 
 /**
  * At each press, the window manager gives the keys to the host's window. A text that is edited takes them
- * back, be it before or after that.
+ * back, be it before or after that, and so does a window that the press has opened.
  */
 void XcbScreen::KeepKeysAfterPress(NWindowId pressed) {
     lastPressMs_ = Now();
+    isFocusNewer_ = false;
     const DesktopWindow* const window = Desktop::Get().Find(pressed);
     if (window && window->host && window->wantsKeys && Desktop::Get().focus == pressed)
         GiveKeysTo(GetId(pressed));

@@ -250,6 +250,7 @@ void NAudioPlugin::GenerateNote(int sampleOffset, int channel, int note, double 
 void NAudioPlugin::SetEditor(NPluginEditor* editor) {
     editor_ = editor;
     hasEditor_ = editor != nullptr;
+    if (!editor) onDeferredWork_.ClearQueue();
     deferredWork_.Request();  // an editor that goes may leave some
 }
 

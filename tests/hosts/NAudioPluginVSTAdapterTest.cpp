@@ -2,6 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "hosts/vst2/NAudioPluginVSTAdapter.h"
+#include "platform/HostView.h"
+#include "platform/MemoryScreen.h"
+#include "tests/hosts/TestEditor.h"
 #include "tests/hosts/TestProduct.h"
 #include "tests/streams/TemporaryFolder.h"
 
@@ -47,6 +50,8 @@ protected:
     static inline std::vector<std::pair<int, float>> automation_;
     static inline std::vector<int> sentNotes_;
     static inline std::vector<int> touches_;  // their opcodes
+    static inline int sizeRequests_;
+    static inline bool closesEditorAfterTouch_;
 
 private:
     static std::intptr_t Answer(Vst2::AEffect* effect, HostOpcode opcode, std::int32_t index, std::intptr_t,
@@ -59,7 +64,12 @@ private:
             case HostOpcode::BeginEdit:
             case HostOpcode::EndEdit:
                 touches_.push_back(static_cast<int>(opcode));
+                if (opcode == HostOpcode::EndEdit && closesEditorAfterTouch_)
+                    effect->dispatcher(effect, EffectOpcode::CloseEditor, 0, 0, nullptr, 0);
                 return 0;
+            case HostOpcode::SizeWindow:
+                ++sizeRequests_;
+                return 1;
             case HostOpcode::Automate:
                 touches_.push_back(0);
                 automation_.emplace_back(index, option);
@@ -182,4 +192,30 @@ TEST_F(Vst2HostTest, ChoosesTheChannels) {
     Ask(EffectOpcode::SetSampleRate, 0, 0, nullptr, 96000);
     Ask(EffectOpcode::SetSampleRate, 0, 0, nullptr, 50);
     EXPECT_EQ(HostedEffect::latest->sampleRate, 96000);
+}
+
+TEST_F(Vst2HostTest, IsNotResizedByAThreadOfOursButMayCloseTheEditorThere) {
+    MemoryScreen& screen = MemoryScreen::Use();
+    Open();
+    closesEditorAfterTouch_ = true;
+    EXPECT_TRUE(Ask(EffectOpcode::OpenEditor, 0, 0, reinterpret_cast<void*>(1)));
+    TestEditor& editor = *TestEditor::latest;
+    const auto click = [&](NControl& button, const std::function<bool()>& hasWorked) {
+        {
+            const GuiLock guard;
+            screen.Advance(1000);
+            screen.Click(button.GetWindowOrigin() + NPoint{5, 5});
+        }
+        bool isDone = false;
+        for (int wait = 0; wait < 500 && !isDone; ++wait) {  // without EditorIdle
+            NSleep(10);
+            const GuiLock guard;
+            isDone = hasWorked();
+        }
+        EXPECT_TRUE(isDone);
+    };
+    const NSize before = editor.GetSize();
+    click(editor.larger, [&] { return editor.GetSize() == before + NSize{50, 50}; });
+    EXPECT_EQ(sizeRequests_, 0);
+    click(editor.softer, [&] { return !editor.IsWindowVisible(); });
 }

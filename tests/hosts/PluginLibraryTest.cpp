@@ -117,6 +117,10 @@ TEST_F(PluginLibraryTest, SurvivesWhatHostsShouldNotSend) {
         EXPECT_NE(vst3_.Controller().getParameterInfo(index, info), Steinberg::kResultOk);
         EXPECT_EQ(vst3_.Controller().getParamNormalized(index), 0);
     }
+    vst3_.Processor().setBusArrangements(nullptr, 1, nullptr, -1);
+    Steinberg::Vst::ProcessData noBuses;
+    noBuses.numSamples = noBuses.numOutputs = 1;
+    vst3_.Processor().process(noBuses);
 }
 
 TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {

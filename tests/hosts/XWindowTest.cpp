@@ -28,8 +28,34 @@ protected:
         return {size->width, size->height};
     }
 
+    /** Whether the plug-in does something by itself. */
+    static bool WaitUntil(const std::function<bool()>& isDone) {
+        for (int wait = 0; wait < 500 && !isDone(); ++wait)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return isDone();
+    }
+    int CountColors() const {
+        const auto cookie =
+            xcb_get_image(host_->connection, XCB_IMAGE_FORMAT_Z_PIXMAP, host_->window, 0, 0, 300, 200, ~0u);
+        const XcbAnswer<xcb_get_image_reply_t> image(xcb_get_image_reply(host_->connection, cookie, nullptr));
+        const auto* const pixels = reinterpret_cast<const std::uint32_t*>(xcb_get_image_data(image.get()));
+        return static_cast<int>(std::set(pixels, pixels + 300 * 200).size());
+    }
+    int CountVisibleWindows() const {
+        const XcbAnswer<xcb_query_tree_reply_t> tree(xcb_query_tree_reply(
+            host_->connection, xcb_query_tree(host_->connection, host_->connection.Root()), nullptr));
+        const std::span windows(xcb_query_tree_children(tree.get()), tree->children_len);
+        return static_cast<int>(std::ranges::count_if(windows, [&](xcb_window_t window) {
+            const auto cookie = xcb_get_window_attributes(host_->connection, window);
+            const XcbAnswer<xcb_get_window_attributes_reply_t> attributes(
+                xcb_get_window_attributes_reply(host_->connection, cookie, nullptr));
+            return attributes && attributes->map_state == XCB_MAP_STATE_VIEWABLE;
+        }));
+    }
+
     void ClickSofter() { host_->Click(160, 90); }
     void ClickLarger() { host_->Click(260, 90); }
+    void ClickAsk() { host_->Click(360, 90); }
 
     TemporaryFolder home_;
     int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
@@ -59,6 +85,20 @@ TEST_F(XWindowTest, AHostThatOnlyIdles) {
     ClickSofter();
     Wait(idle);
     EXPECT_EQ(plugin.Parameter(0), before / 4);
+}
+
+TEST_F(XWindowTest, AHostThatNeverIdles) {
+    Vst2Plugin plugin(TEST_EDITOR, 48000, 64);
+    EXPECT_TRUE(plugin.Ask(EffectOpcode::OpenEditor, 0, 0, HostWindow()));
+    EXPECT_TRUE(WaitUntil([&] { return CountColors() > 1; }));
+    const double before = plugin.Parameter(0);
+    ClickSofter();
+    EXPECT_TRUE(WaitUntil([&] { return plugin.Parameter(0) == before / 2; }));
+    ClickAsk();
+    EXPECT_TRUE(WaitUntil([&] { return CountVisibleWindows() == 2; }));
+    plugin.Ask(EffectOpcode::CloseEditor);
+    host_->Finish();
+    EXPECT_EQ(CountVisibleWindows(), 1);
 }
 
 TEST_F(XWindowTest, AHostWithARunLoop) {

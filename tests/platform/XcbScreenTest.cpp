@@ -186,6 +186,24 @@ TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
                 ElementsAre("editor key 231", "editor key 69", "editor character \xE9", "editor key 16"));
 }
 
+TEST_F(XcbScreenTest, AnEntryKeepsTheKeysUntilAPressElsewhere) {
+    const auto giveKeysToHost = [&] {  // as the window manager answers a press
+        xcb_set_input_focus(host_.connection, XCB_INPUT_FOCUS_PARENT, host_.window, XCB_CURRENT_TIME);
+        host_.Finish();
+        PumpAll();
+        host_.Type(aCode);
+        return PumpAll();
+    };
+    host_.Click(110, 70);
+    PumpAll();
+    LoggingWindow entry("entry", log_, {600, 400, 699, 449});
+    entry.Show();
+    PumpAll();
+    EXPECT_THAT(giveKeysToHost(), Contains("entry character a"));
+    host_.Click(110, 70);
+    EXPECT_THAT(giveKeysToHost(), Not(Contains("entry character a")));
+}
+
 TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     editor_->TakeFocus();
     LoggingWindow menu("menu", log_, {600, 400, 699, 499});

@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "hosts/NPluginState.h"
+#include "hosts/vst2/NEditorPump.h"
 #include "platform/HostView.h"
 #include "platform/Waiting.h"
 #include "streams/NEncoding.h"
@@ -92,7 +93,7 @@ std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t
                                                void* pointer, float option) {
     switch (opcode) {
         case EffectOpcode::Close:
-            if (editor_.Close()) delete this;
+            if (CloseEditor()) delete this;
             return 1;
 
         case EffectOpcode::GetParameterLabel:  // units are part of the value's text
@@ -119,10 +120,12 @@ std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t
         case EffectOpcode::OpenEditor:
             if (!editor_.Open(reinterpret_cast<std::uintptr_t>(pointer))) return 0;
             editor_.FollowHostWindow();
+            NEditorPump::Get().Add(editor_);
             return 1;
         case EffectOpcode::CloseEditor:
-            return editor_.Close();
+            return CloseEditor();
         case EffectOpcode::EditorIdle:
+            NEditorPump::Get().HostIsIdle();
             Pump();
             return 0;
         case EffectOpcode::KeyDown:
@@ -175,6 +178,11 @@ bool NAudioPluginVSTAdapter::GetEditorRectangle(const ERect** rectangle) {
     return true;
 }
 
+bool NAudioPluginVSTAdapter::CloseEditor() {
+    NEditorPump::Get().Remove(editor_);
+    return editor_.Close();
+}
+
 // Settings.
 
 void NAudioPluginVSTAdapter::Resume() {
@@ -216,7 +224,8 @@ bool NAudioPluginVSTAdapter::ReportLatency() {
 bool NAudioPluginVSTAdapter::ChangeEditorSize(int width, int height) {
     const GuiLock guard;
     bool isResized = false;
-    CallHost([&] { isResized = AskHost(HostOpcode::SizeWindow, width, height) != 0; });
+    if (!NEditorPump::Get().IsThisThread())  // where the host's toolkit could crash
+        CallHost([&] { isResized = AskHost(HostOpcode::SizeWindow, width, height) != 0; });
     if (!isResized) editor_.ResizeHostWindow({width, height});
     return true;
 }

@@ -36,6 +36,7 @@ private:
     std::intptr_t Dispatch(EffectOpcode opcode, std::int32_t index, std::intptr_t value, void* pointer,
                            float option);
 
+    bool CloseEditor();
     bool GetEditorRectangle(const ERect** rectangle);
     void Resume();
     void SetSampleRate(float sampleRate);

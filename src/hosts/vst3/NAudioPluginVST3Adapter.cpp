@@ -116,8 +116,12 @@ tresult NAudioPluginVST3Adapter::getBusArrangement(BusDirection direction, int32
 tresult NAudioPluginVST3Adapter::setBusArrangements(SpeakerArrangement* inputs, int32 inputCount,
                                                     SpeakerArrangement* outputs, int32 outputCount) {
     const SpeakerArrangement widest = IsSurround() ? SpeakerArr::k80Music : SpeakerArr::kStereo;
-    const std::span<const SpeakerArrangement> wanted[] = {{inputs, static_cast<std::size_t>(inputCount)},
-                                                          {outputs, static_cast<std::size_t>(outputCount)}};
+    const auto list = [](const SpeakerArrangement* arrangements, int32 count) {
+        const bool hasAny = arrangements && count > 0;
+        return std::span(arrangements, hasAny ? static_cast<std::size_t>(count) : 0);
+    };
+    const std::span<const SpeakerArrangement> wanted[] = {list(inputs, inputCount),
+                                                          list(outputs, outputCount)};
     const auto isTooWide = [&](SpeakerArrangement arrangement) {
         return CountChannels(arrangement) > plugin_->ChannelsPerGroup();
     };
@@ -184,7 +188,7 @@ void NAudioPluginVST3Adapter::Process(const ProcessData& data) {
     latestBlock_ = std::chrono::steady_clock::now();
     if (data.processContext && plugin_->UsesTransport()) UpdateTransport(*data.processContext);
     if (data.inputEvents) ProcessEvents(*data.inputEvents);
-    if (data.numOutputs > 0) ProcessSound(data);
+    if (data.numOutputs > 0 && data.outputs) ProcessSound(data);
     if (!data.outputEvents) return;
     for (Event& event : eventsOut_) data.outputEvents->addEvent(event);
     eventsOut_.clear();

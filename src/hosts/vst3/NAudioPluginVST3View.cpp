@@ -10,9 +10,7 @@ using namespace Steinberg;
 NAudioPluginVST3View::NAudioPluginVST3View(NAudioPluginVST3Adapter& adapter, NHostedEditor& editor)
     : adapter_(&adapter), editor_(editor) {}
 
-NAudioPluginVST3View::~NAudioPluginVST3View() {
-    removed();
-}
+NAudioPluginVST3View::~NAudioPluginVST3View() { removed(); }
 
 void* NAudioPluginVST3View::FindInterface(const TUID id) {
     return FindIn({{FUnknown_iid, static_cast<IPlugView*>(this)},
