@@ -3,7 +3,7 @@
 #include "compressor/NCompressorMeters.h"
 #include "compressor/NLoudnessDistributionProcessor.h"
 #include "module/ModuleEntry.h"
-#include "plugin/NPlugin.h"
+#include "plugin/NAudioEffectPlugin.h"
 
 /** The side of the compressor that has a window. */
 class NBrevaneEditor {

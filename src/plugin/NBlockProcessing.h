@@ -7,8 +7,8 @@
 #include "dsp/NAutoGainProcessor.h"
 #include "dsp/NSoundDelay.h"
 #include "dsp/NUpSampler.h"
+#include "plugin/NAudioEffectPlugin.h"
 #include "plugin/NParameterInterpolator.h"
-#include "plugin/NPlugin.h"
 #include "plugin/NProcessingSettings.h"
 
 /** Sound as the host hands it over. The outputs may be the inputs. */

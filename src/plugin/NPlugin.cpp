@@ -2,38 +2,14 @@
 
 #include "core/NRandom.h"
 #include "core/NScopedLock.h"
+#include "plugin/NCallMember.h"
 #include "plugin/NPresetSource.h"
 #include "plugin/NSpecialParameter.h"
-
-/** What a cell of a call holds: numbers stand there themselves, but for those with fractions. */
-template <class T> static T Take(const NHostCallArgument& argument) {
-    if constexpr (std::is_integral_v<T>) {
-        return static_cast<T>(argument.value);
-    } else if constexpr (std::is_pointer_v<T>) {
-        return reinterpret_cast<T>(argument.value);
-    } else {
-        return *reinterpret_cast<std::remove_reference_t<T>*>(argument.value);
-    }
-}
-
-/** Calls a function with as many cells as it takes arguments. */
-template <class Object, class Result, class... Types>
-static std::int64_t Call(Object& object, Result (Object::*function)(Types...), const NHostCallParams& cells) {
-    return [&]<std::size_t... index>(std::index_sequence<index...>) {
-        if constexpr (std::is_void_v<Result>) {
-            (object.*function)(Take<Types>(cells[index])...);
-            return std::int64_t{0};
-        } else {
-            return std::int64_t{(object.*function)(Take<Types>(cells[index])...)};
-        }
-    }
-    (std::index_sequence_for<Types...>());
-}
 
 std::int64_t NPlugin::Dispatch(NEffectOpcode opcode, NHostCallParams& arguments) {
     switch (opcode) {
         case NEffectOpcode::Connect:
-            Call(*this, &NPlugin::Connect, arguments);
+            NCallMember(*this, &NPlugin::Connect, arguments);
             [[fallthrough]];
         case NEffectOpcode::GetInstance:
             return reinterpret_cast<std::int64_t>(this);
@@ -43,45 +19,21 @@ std::int64_t NPlugin::Dispatch(NEffectOpcode opcode, NHostCallParams& arguments)
         case NEffectOpcode::GetDescription:
             return reinterpret_cast<std::int64_t>(&description_);
         case NEffectOpcode::Notify:
-            return Call(*this, &NPlugin::OnNotification, arguments);
+            return NCallMember(*this, &NPlugin::OnNotification, arguments);
         case NEffectOpcode::ParameterChanged:
-            return Call(*this, &NPlugin::OnParameterEdited, arguments);
+            return NCallMember(*this, &NPlugin::OnParameterEdited, arguments);
         case NEffectOpcode::CreateEditorContents:
-            return Call(*this, &NPlugin::CreateEditorContents, arguments);
+            return NCallMember(*this, &NPlugin::CreateEditorContents, arguments);
         case NEffectOpcode::DestroyEditorContents:
-            return Call(*this, &NPlugin::DestroyEditorContents, arguments);
+            return NCallMember(*this, &NPlugin::DestroyEditorContents, arguments);
         case NEffectOpcode::StoreParameters:
-            return Call(*this, &NPlugin::StoreParameters, arguments);
+            return NCallMember(*this, &NPlugin::StoreParameters, arguments);
         case NEffectOpcode::LoadParameters:
-            return Call(*this, &NPlugin::LoadParameters, arguments);
+            return NCallMember(*this, &NPlugin::LoadParameters, arguments);
         case NEffectOpcode::RandomizeParameters:
-            return Call(*this, &NPlugin::RandomizeParameters, arguments);
+            return NCallMember(*this, &NPlugin::RandomizeParameters, arguments);
         default:
             return -1;
-    }
-}
-
-std::int64_t NAudioEffectPlugin::Dispatch(NEffectOpcode opcode, NHostCallParams& arguments) {
-    using Effect = NAudioEffectPlugin;
-    switch (opcode) {
-        case NEffectOpcode::Prepare:
-            return Call(*this, &Effect::Prepare, arguments);
-        case NEffectOpcode::Process:
-            return Call(*this, &Effect::Process, arguments);
-        case NEffectOpcode::IsTailSilent:
-            return Call(*this, &Effect::IsTailSilent, arguments);
-        case NEffectOpcode::GetLatency:
-            return Call(*this, &Effect::GetLatency, arguments);
-        case NEffectOpcode::ProcessSilence:
-            return Call(*this, &Effect::ProcessSilence, arguments);
-        case NEffectOpcode::GetTailSize:
-            return Call(*this, &Effect::GetTailSize, arguments);
-        case NEffectOpcode::ProcessUpdate:
-            return Call(*this, &Effect::ProcessUpdate, arguments);
-        case NEffectOpcode::RefreshDisplay:
-            return Call(*this, &Effect::RefreshDisplay, arguments);
-        default:
-            return NPlugin::Dispatch(opcode, arguments);
     }
 }
 

@@ -153,44 +153,6 @@ private:
     std::atomic<bool> needsApply_ = false;
 };
 
-/** An effect for sound. */
-class NAudioEffectPlugin : public NPlugin {
-public:
-    std::int64_t Dispatch(NEffectOpcode opcode, NHostCallParams& arguments) override;
-
-    void Prepare(int channelCount, double sampleRate) {
-        SetChannelsAndSampleRate(channelCount, sampleRate);
-        ApplySettings();
-    }
-    /** The rate is that at which the effect works. ApplySettings follows. */
-    virtual void SetChannelsAndSampleRate(int channelCount, double sampleRate) = 0;
-
-    /** What the detectors have reached. Prepare begins anew, but sound may go on from these levels. */
-    virtual std::vector<double> GetLevels() const { return {}; }
-    virtual void SetLevels(const std::vector<double>&) {}
-
-    /** The most samples that Process gets at once. */
-    static constexpr int longestBlock = 1024;
-
-    /** The inputs are never the outputs. */
-    virtual void Process(const NTransport& transport, const float* const* inputs, float* const* outputs,
-                         int sampleCount) = 0;
-    /** Lets what the effect measures go on through silence. */
-    virtual void ProcessSilence(int) {}
-
-    /** Whether nothing is left to hear once the inputs are silent. */
-    virtual bool IsTailSilent() { return true; }
-    /** In samples at the effect's own rate. */
-    virtual int GetLatency() { return 0; }
-    /** How long sound goes on after the input, in samples at the effect's own rate; -1 for ever. */
-    virtual int GetTailSize() { return 0; }
-
-    /** Shows the latest measurements. On the GUI thread, as long as there is an editor. */
-    virtual void ProcessUpdate() {}
-    /** Shows the channels that there are now. */
-    virtual void RefreshDisplay() {}
-};
-
 /** The interface function of an effect. Without an effect it creates one. */
 template <class Effect>
 std::int64_t NCallEffect(NPlugin* effect, NEffectOpcode opcode, NHostCallParams& arguments) {

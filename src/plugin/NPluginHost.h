@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "plugin/NPlugin.h"
+#include "plugin/NAudioEffectPlugin.h"
 
 /** Creates an effect, keeps it, and passes on what it asks. */
 class NPluginHost {

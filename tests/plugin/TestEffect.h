@@ -4,7 +4,7 @@
 
 #include "core/NScopedLock.h"
 #include "dsp/NDelayLine.h"
-#include "plugin/NPlugin.h"
+#include "plugin/NAudioEffectPlugin.h"
 
 static constexpr NString testModes[] = {"Soft", "Hard"};
 static constexpr NParameterDescription testParameters[] = {
