@@ -22,6 +22,7 @@ struct NRect {
     constexpr int Height() const { return bottom - top + 1; }
     constexpr NSize Size() const { return {Width(), Height()}; }
     constexpr NPoint TopLeft() const { return {left, top}; }
+    constexpr NPoint Center() const { return {(left + right) / 2, (top + bottom) / 2}; }
 
     constexpr bool IsEmpty() const { return right < left || bottom < top; }
     constexpr bool Contains(NPoint point) const {

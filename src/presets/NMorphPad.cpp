@@ -57,8 +57,9 @@ NStdCursor NMorphPad::GetCursor(NPoint position) const {
 }
 
 void NMorphPad::PaintContent(NDrawer& drawer) {
-    const auto [left, top, right, bottom] = GetClientRectangle();
-    const NPoint center = {(left + right) / 2, (top + bottom) / 2};
+    const NRect area = GetClientRectangle();
+    const auto [left, top, right, bottom] = area;
+    const NPoint center = area.Center();
     const NColor blue = drawer.GetStdColor(NStdColor::Blue);
     const std::pair<NPoint, NPoint> lines[] = {{{left, top}, {right, bottom}},
                                                {{left, bottom}, {right, top}},

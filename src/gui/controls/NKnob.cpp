@@ -23,7 +23,7 @@ NSize NKnob::GetContentSize() {
 void NKnob::PaintContent(NDrawer& drawer) {
     NRect upper = GetClientRectangle();
     NRect lower = upper;
-    upper.bottom = lower.top = (upper.top + upper.bottom) / 2;
+    upper.bottom = lower.top = upper.Center().y;
     caption_->Draw(drawer, upper);
     GetContent()->Draw(drawer, lower);
 }

@@ -114,7 +114,7 @@ NRect NTabSet::GetCheckRectangle(int index) const {
     check.left += frame.left;
     check.right -= frame.right;
     const int width = GetStyle().GetIcon(NStdIcon::Enable).GetWidth();
-    check.left = std::max((check.left + check.right) / 2, check.right - width);
+    check.left = std::max(check.Center().x, check.right - width);
     return check;
 }
 

@@ -27,11 +27,6 @@ void NVector2DEditor::BindVector(NPointF* variable) {
     Invalidate();
 }
 
-NPoint NVector2DEditor::GetCenter() const {
-    const NRect& area = GetClientRectangle();
-    return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
-}
-
 bool NVector2DEditor::ProcessEvent(const NSystemEvent& event) {
     const bool isDrag = event.type == NSystemEvent::MouseMove && IsPressed(0);
     if (event.type != NSystemEvent::LeftDown && !isDrag) return NControl::ProcessEvent(event);
@@ -40,13 +35,13 @@ bool NVector2DEditor::ProcessEvent(const NSystemEvent& event) {
 }
 
 void NVector2DEditor::PointTo(NPoint position) {
-    const NPoint way = position - GetCenter();
+    const NPoint way = position - GetClientRectangle().Center();
     SetVector({double(way.x), double(isUpwards ? -way.y : way.y)});
     PostNotify();
 }
 
 void NVector2DEditor::PaintContent(NDrawer& drawer) {
-    const NPoint center = GetCenter();
+    const NPoint center = GetClientRectangle().Center();
     const NRect& area = GetClientRectangle();
     const int radius = std::min(area.Width(), area.Height()) / 2;
     const NColor color = drawer.GetStdColor(NStdColor::Shape);

@@ -26,7 +26,6 @@ protected:
     bool ProcessEvent(const NSystemEvent& event) override;
 
 private:
-    NPoint GetCenter() const;
     void PointTo(NPoint position);
 
     NPointF own_;

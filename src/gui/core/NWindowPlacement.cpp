@@ -65,8 +65,7 @@ static NRect MovedInto(NRect rectangle, const NRect& area) {
 void NWindow::MoveToScreenCenter() {
     const NRect area = owner_ ? owner_->GetWorkArea() : WindowSystem().GetWorkArea();
     const NSize size = GetSize();
-    const NPoint corner = {(area.left + area.right) / 2 - size.width / 2,
-                           (area.top + area.bottom) / 2 - size.height / 2};
+    const NPoint corner = area.Center() - NPoint{size.width / 2, size.height / 2};
     MoveSystemWindow(MovedInto(NRect::Of(corner, size), area).TopLeft());
 }
 

@@ -258,7 +258,7 @@ void NDrawer::FillRectangleShaded(const NRect& rectangle, NColor color, int diff
         return static_cast<std::uint8_t>(highest > 0 ? channel * shaded / highest : shaded);
     };
     const NColor middleColor = {shade(color.blue), shade(color.green), shade(color.red), color.alpha};
-    const int middle = (rectangle.top + rectangle.bottom) / 2;
+    const int middle = rectangle.Center().y;
     FillRectangleGradient({rectangle.left, rectangle.top, rectangle.right, middle}, color, middleColor,
                           GradientDirection::TopToBottom, mode);
     FillRectangleGradient({rectangle.left, middle + 1, rectangle.right, rectangle.bottom}, middleColor, color,

@@ -105,7 +105,7 @@ void NTreeControl::PaintBranches(NDrawer& drawer, int index, const NRect& row) {
     NTreeItem& item = GetItem(index);
     const int step = style.ScaleX(stepWidth);
     const int contentLeft = row.left + GetIndent(item);
-    const int middle = (row.top + row.bottom) / 2;
+    const int middle = row.Center().y;
     int x = contentLeft - step + style.ScaleX(lineOffset);
     style.PaintTreeLine(drawer, {x, row.top}, {x, item.IsLastChild() ? middle : row.bottom});
     style.PaintTreeLine(drawer, {x, middle}, {contentLeft - style.ScaleX(lineGap), middle});

@@ -194,7 +194,7 @@ void NTexturedStyle::PaintItemBackground(const NControl& list, NDrawer& drawer, 
 }
 
 void NTexturedStyle::PaintTreeExpander(NDrawer& drawer, const NRect& box, NPoint center, bool isOpen) const {
-    const NPoint middle{(box.left + box.right) / 2, (box.top + box.bottom) / 2};
+    const NPoint middle = box.Center();
     const int radius = box.Width() / 2 - Scale(2);
     drawer.FillCircle(middle, radius, FadeForState(treeLines_.fillColor, drawer.GetState()));
     drawer.Circle(middle, radius, FadeForState(treeLines_.lineColor, drawer.GetState()));
