@@ -13,6 +13,7 @@ struct NProduct {
     const char* version;
     const char* webAddress;   // of the maker
     const char* mailAddress;  // as a link
+    const char* category;     // where VST3 hosts list it, such as "Fx|Dynamics"
     const char* id;           // four characters, by which projects of VST 2.4 hosts find it again
     const char* classId;      // sixteen, for VST3
     NEffectInterface effect;

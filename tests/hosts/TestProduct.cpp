@@ -9,6 +9,7 @@ const NProduct product = {
     .version = "1.0",
     .webAddress = "https://tarvik.example",
     .mailAddress = "mailto:info@tarvik.example",
+    .category = "Fx|Dynamics",
     .id = "Test",
     .classId = "TarvikfxTestTest",
     .effect = [](NPlugin* effect, NEffectOpcode opcode,

@@ -25,7 +25,7 @@ tresult NPluginFactory::getFactoryInfo(PFactoryInfo* info) {
 
 static PClassInfo2 GetClass() {
     return PClassInfo2(product.classId, PClassInfo::kManyInstances, kVstAudioEffectClass, product.name, 0,
-                       "Fx|Dynamics", nullptr, product.version, "VST 3.5.2");
+                       product.category, nullptr, product.version, "VST 3.5.2");
 }
 
 tresult NPluginFactory::getClassInfo(int32 index, PClassInfo* info) {
