@@ -5,6 +5,7 @@
 // Small routines on arrays of samples: destination, sources, count, then factors. The destination may be one
 // of the sources. A count of 0 writes nothing.
 
+/** For sound. NVectorMultiplyConstantFloatInPlace also checks its arguments, and 0 clears a NaN there. */
 void NScaleFloats(float* data, int count, float factor);
 void NClampFloats(float* data, int count, float low, float high);
 float NSumFloats(const float* data, int count);

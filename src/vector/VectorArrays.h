@@ -20,7 +20,8 @@ VectorStatus NVectorCopyDouble(double* destination, const double* source, int co
 VectorStatus NVectorCopyBytes(void* destination, const void* source, int count);
 VectorStatus NVectorMoveFloat(float* destination, const float* source, int count);
 
-// Adding 0 and multiplying by 1 leave every bit as it is. Multiplying by 0 gives +0, also for a NaN.
+// Adding 0 and multiplying by 1 leave every bit as it is. Multiplying by 0 gives +0, also for a NaN. Sound is
+// scaled by NScaleFloats.
 VectorStatus NVectorAddConstantFloat(float* destination, const float* source, int count, float constant);
 VectorStatus NVectorAddConstantFloatInPlace(float* data, int count, float constant);
 VectorStatus NVectorAddConstantDouble(double* destination, const double* source, int count, double constant);
