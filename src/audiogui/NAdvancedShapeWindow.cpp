@@ -13,7 +13,7 @@
 
 using Settings = NSignalGeneratorSettings;
 
-static constexpr const char* helpClass = "NAdvancedShapeWindow";
+static constexpr NString helpClass = "NAdvancedShapeWindow";
 static NString Help(const NString& about) { return NHelpText(helpClass, about); }
 
 NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
@@ -39,14 +39,11 @@ NAdvancedShapeWindow::NAdvancedShapeWindow(NControl& owner, Source source)
     Actualise();
 }
 
-NContainer& NAdvancedShapeWindow::AddPanel(NControl& parent, NLayout& layout, const char* caption) {
-    const NString name = NString::Borrow(caption);
-    auto& panel = parent.Add<NContainer>(name);
-    panel.SetControlType(NControlType::Panel);
-    panel.SetCaption(NTranslate(name), NCaptionType::Small);
-    panel.SetHelp(Help(name));
+NContainer& NAdvancedShapeWindow::AddPanel(NControl& parent, NLayout& layout, const NString& caption) {
+    NContainer& panel =
+        NContainer::AddPanel(parent, layout, caption, NTranslate(caption), NCaptionType::Small);
+    panel.SetHelp(Help(caption));
     panel.SetShowHelp(0);
-    layout.AddControl(panel);
     return panel;
 }
 
@@ -78,7 +75,7 @@ void NAdvancedShapeWindow::AddHarmonics(NControl& parent, NLayout& layout) {
     }
 }
 
-void NAdvancedShapeWindow::AddTransform(NLayout& layout, const char* caption, NEnvelope& curve,
+void NAdvancedShapeWindow::AddTransform(NLayout& layout, const NString& caption, NEnvelope& curve,
                                         bool Settings::*isUsed) {
     NContainer& panel = AddPanel(*this, layout, caption);
     panel.SetShowHelp(NStdCaptionButton::Help);

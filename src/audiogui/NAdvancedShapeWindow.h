@@ -17,11 +17,11 @@ public:
     void Actualise() override;
 
 private:
-    NContainer& AddPanel(NControl& parent, NLayout& layout, const char* caption);
+    NContainer& AddPanel(NControl& parent, NLayout& layout, const NString& caption);
     void AddSample(NControl& parent, NLayout& layout);
     void AddShape(NControl& parent, NLayout& layout);
     void AddHarmonics(NControl& parent, NLayout& layout);
-    void AddTransform(NLayout& layout, const char* caption, NEnvelope& curve,
+    void AddTransform(NLayout& layout, const NString& caption, NEnvelope& curve,
                       bool NSignalGeneratorSettings::*isUsed);
     void SwitchTransform(const NOnItemParams<NCaptionButton*>& click);
     void ChooseSample();

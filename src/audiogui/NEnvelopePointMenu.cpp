@@ -57,19 +57,15 @@ static NLayout& AddColumns(NControl& parent) {
     return columns;
 }
 
-NContainer& NEnvelopePointMenu::AddPanel(const char* caption) {
-    auto& panel = Add<NContainer>(NString::Borrow(caption));
-    panel.SetControlType(NControlType::Panel);
-    panel.SetCaption(NTranslate(NString::Borrow(caption)), NCaptionType::Small);
-    AddLayout<NLayoutTop>().AddControl(panel);
-    return panel;
+NContainer& NEnvelopePointMenu::AddPanel(const NString& caption) {
+    return NContainer::AddPanel(*this, AddLayout<NLayoutTop>(), caption, NTranslate(caption),
+                                NCaptionType::Small);
 }
 
 template <auto command>
 NButton& NEnvelopePointMenu::AddButton(NControl& parent, NLayout& layout, const Entry& entry) {
-    const NString title = NString::Borrow(entry.title);
-    auto& button = parent.Add<NButtonWithInfo>(title, NTranslate(title),
-                                               NTranslate(NString::Borrow(entry.info)), entry.icon);
+    auto& button =
+        parent.Add<NButtonWithInfo>(entry.title, NTranslate(entry.title), NTranslate(entry.info), entry.icon);
     button.OnClick.Connect<command>(this);
     layout.AddControl(button);
     return button;
@@ -77,9 +73,8 @@ NButton& NEnvelopePointMenu::AddButton(NControl& parent, NLayout& layout, const 
 
 template <auto apply>
 NCheckBox& NEnvelopePointMenu::AddBox(NControl& parent, NLayout& layout, const Entry& entry, bool isOn) {
-    const NString title = NString::Borrow(entry.title);
-    auto& box = parent.Add<NCheckBoxWithInfo>(title, NTranslate(title),
-                                              NTranslate(NString::Borrow(entry.info)), isOn);
+    auto& box =
+        parent.Add<NCheckBoxWithInfo>(entry.title, NTranslate(entry.title), NTranslate(entry.info), isOn);
     box.isPlastic = true;
     box.OnNotify.Connect<apply>(this);
     layout.AddControl(box);
@@ -98,7 +93,7 @@ void NEnvelopePointMenu::AddModes() {
     AddBox<&Menu::SetFlag<Point::IsLocked>>(
         *this, columns, {"Locked", "Locked points cannot be moved or changed."}, areLocked);
 
-    constexpr const char* info = "Most operations move points to the nearest line of the grid.";
+    constexpr NString info = "Most operations move points to the nearest line of the grid.";
     AddGridBox<NAxis::X>(columns, {"Snap to grid X", info});
     AddGridBox<NAxis::Y>(columns, {"Snap to grid Y", info});
 }
@@ -157,7 +152,7 @@ static NContentDataRef MakeTypePicture(Type type) {
                                         {.x = 2, .y = 4}}};
     NCurvePicture::Options options = {.size = {42, 40}};
     if (handle) options.dot = {*handle, type == Type::Free1 ? 0.6 : envelope.GetValueAt(*handle)};
-    return NContentData{.text = NString::Borrow(NEnumNames<Type>[static_cast<int>(type)]),
+    return NContentData{.text = ToString(type),
                         .textAlignment = NTextAlignment::Center,
                         .font = NStdFont::Small,
                         .image = NMakeEnvelopePicture(envelope, options),

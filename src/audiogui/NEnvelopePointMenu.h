@@ -26,11 +26,11 @@ private:
 
     /** What a button or a check box says of itself. */
     struct Entry {
-        const char* title;
-        const char* info;
+        NString title;
+        NString info;
         NSTMLImage::Source icon = {};
     };
-    NContainer& AddPanel(const char* caption);
+    NContainer& AddPanel(const NString& caption);
     template <auto command> NButton& AddButton(NControl& parent, NLayout& layout, const Entry& entry);
     template <auto apply> NCheckBox& AddBox(NControl& parent, NLayout& layout, const Entry& entry, bool isOn);
     template <NAxis axis> void AddGridBox(NLayout& layout, const Entry& entry);

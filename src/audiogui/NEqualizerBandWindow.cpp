@@ -104,13 +104,10 @@ void NEqualizerBandWindow::AddTypes() {
     }
 }
 
-NContainer& NEqualizerBandWindow::AddPanel(const char* name) {
-    auto& panel = Add<NContainer>(NString::Borrow(name));
-    panel.SetControlType(NControlType::Panel);
-    panel.SetCaption(NTranslate(NString::Borrow(name)));
-    panel.SetHelp(Help(NString::Borrow(name)));
+NContainer& NEqualizerBandWindow::AddPanel(const NString& name) {
+    NContainer& panel = NContainer::AddPanel(*this, AddLayout<NLayoutTop>(), name, NTranslate(name));
+    panel.SetHelp(Help(name));
     panel.AddLayout<NLayoutGrid>(GetColumnCount());
-    AddLayout<NLayoutTop>().AddControl(panel);
     return panel;
 }
 
@@ -120,9 +117,8 @@ void NEqualizerBandWindow::AddForm(NContainer& panel) const {
 }
 
 template <auto setting>
-NControlValue& NEqualizerBandWindow::AddValue(NContainer& panel, const char* caption,
+NControlValue& NEqualizerBandWindow::AddValue(NContainer& panel, const NString& name,
                                               std::unique_ptr<NValue> value) {
-    const NString name = NString::Borrow(caption);
     auto& control = panel.AddValueControl(options_.valueControl, NTranslate(name), name, std::move(value));
     control.SetHelp(Help(name));
     control.OnNotify.Connect<&NEqualizerBandWindow::Apply<setting>>(this);

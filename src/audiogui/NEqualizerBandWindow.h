@@ -33,14 +33,14 @@ private:
     void AddTypes();
     void AddGeneralPanel();
     void AddHarmonicsPanel();
-    NContainer& AddPanel(const char* name);
+    NContainer& AddPanel(const NString& name);
     void AddForm(NContainer& panel) const;
     /** Sliders and knobs stand side by side. */
     int GetColumnCount() const {
         return options_.valueControl == NContainer::ValueControl::ValueButton ? 2 : 6;
     }
     template <auto setting>
-    NControlValue& AddValue(NContainer& panel, const char* caption, std::unique_ptr<NValue> value);
+    NControlValue& AddValue(NContainer& panel, const NString& name, std::unique_ptr<NValue> value);
     void UpdateTypes();
 
     template <class Change> void Edit(const Change& change);

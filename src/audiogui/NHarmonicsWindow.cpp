@@ -14,11 +14,11 @@
 
 using Settings = NSignalGeneratorSettings;
 
-static constexpr const char* helpClass = "NHarmonicsWindow";
+static constexpr NString helpClass = "NHarmonicsWindow";
 static NString Help(const NString& about) { return NHelpText(helpClass, about); }
 
 struct NHarmonicsWindow::Number {
-    const char* caption;
+    NString caption;
     double Settings::*number;
     double minimum = 0;
     double byDefault = 0;
@@ -60,16 +60,14 @@ NHarmonicsWindow::NHarmonicsWindow(NControl& owner, const Source& source)
     Actualise();
 }
 
-NContainer& NHarmonicsWindow::AddPanel(const char* caption, std::span<const Number> numbers) {
-    const NString name = NString::Borrow(caption);
-    auto& panel = Add<NContainer>(name);
-    panel.SetControlType(NControlType::Panel);
-    panel.SetCaption(NTranslate(name), NCaptionType::Small);
-    panel.SetHelp(Help(name));
+NContainer& NHarmonicsWindow::AddPanel(NLayout& layout, const NString& caption,
+                                       std::span<const Number> numbers) {
+    NContainer& panel =
+        NContainer::AddPanel(*this, layout, caption, NTranslate(caption), NCaptionType::Small);
+    panel.SetHelp(Help(caption));
     panel.SetShowHelp(0);
     for (const auto& [label, number, minimum, byDefault] : numbers)
-        sliders_.Add(panel, NString::Borrow(label), source_.object.*number,
-                     {.minimum = minimum, .byDefault = byDefault});
+        sliders_.Add(panel, label, source_.object.*number, {.minimum = minimum, .byDefault = byDefault});
     return panel;
 }
 
@@ -85,17 +83,16 @@ void NHarmonicsWindow::AddGenerator() {
                                            {"Harmonize", &Settings::harmonize}};
     auto& grid = AddLayout<NLayoutGrid>(2);
     grid.columnGroupCount = 1;
-    NContainer& panel = AddPanel("Generator", generated);
+    NContainer& panel = AddPanel(grid, "Generator", generated);
     auto& seed = panel.Add<NButton>("NewSeed", NTranslate("Random seed"));
     seed.SetHelp(Help("Random seed"));
     seed.OnClick.Connect<&NHarmonicsWindow::ChangeSeed>(this);
     panel.AddLayout<NLayoutTop>().AddControl(seed);
-    grid.AddControl(panel);
-    grid.AddControl(AddPanel("Post-processor", processed));
+    AddPanel(grid, "Post-processor", processed);
 }
 
 void NHarmonicsWindow::AddAnalyzer() {
-    NContainer& panel = AddPanel("Sample analyzer", {});
+    NContainer& panel = AddPanel(AddLayout<NLayoutTop>(), "Sample analyzer", {});
     auto& grid = panel.AddLayout<NLayoutGrid>(3);
     sliders_.Add(panel, "Sample ratio", source_.object.sampleRatio, {.byDefault = 1});
     auto& load = panel.Add<NButton>("File", NTranslate("Load file"));
@@ -103,7 +100,6 @@ void NHarmonicsWindow::AddAnalyzer() {
     load.SetHelp(Help("Load file"));
     load.OnClick.Connect<&NHarmonicsWindow::ChooseFile>(this);
     grid.AddControl(load);
-    AddLayout<NLayoutTop>().AddControl(panel);
 }
 
 void NHarmonicsWindow::AddReport() {
@@ -125,11 +121,10 @@ void NHarmonicsWindow::AddGraphs() {
     graphs.AddControl(period);
 }
 
-NGraphEditor& NHarmonicsWindow::AddGraph(const char* caption) {
-    const NString name = NString::Borrow(caption);
-    auto& graph = Add<NGraphEditor>(name);
-    graph.SetCaption(NTranslate(name), NCaptionType::Small);
-    graph.SetHelp(Help(name));
+NGraphEditor& NHarmonicsWindow::AddGraph(const NString& caption) {
+    auto& graph = Add<NGraphEditor>(caption);
+    graph.SetCaption(NTranslate(caption), NCaptionType::Small);
+    graph.SetHelp(Help(caption));
     graph.minimalClientSize = {250, 150};
     graph.horizontal.marks = &places_;
     graph.vertical.marks = &levels_;

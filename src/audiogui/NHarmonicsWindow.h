@@ -22,12 +22,12 @@ public:
 
 private:
     struct Number;
-    NContainer& AddPanel(const char* caption, std::span<const Number> numbers);
+    NContainer& AddPanel(NLayout& layout, const NString& caption, std::span<const Number> numbers);
     void AddGenerator();
     void AddAnalyzer();
     void AddReport();
     void AddGraphs();
-    NGraphEditor& AddGraph(const char* caption);
+    NGraphEditor& AddGraph(const NString& caption);
 
     void ChooseFile();
     void LoadMissingSound();

@@ -27,7 +27,7 @@ void NLoudnessSettings::Store(const NXMLStoreContext& context) {
     for (const NLoudnessParameter& parameter : NLoudnessParameters()) {
         if (parameter.type != type) continue;
         double& time = this->*parameter.value;
-        context.Store(NString::Borrow(parameter.attribute), time);
+        context.Store(parameter.attribute, time);
         time = time >= 0 ? std::min(time, longestTime) : 0;
     }
 }

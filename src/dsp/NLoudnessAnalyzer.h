@@ -23,9 +23,9 @@ struct NLoudnessSettings {
 struct NLoudnessParameter {
     NLoudnessSourceType type;
     double NLoudnessSettings::*value;
-    const char* attribute;
-    const char* id;  // of the control
-    const char* label;
+    NString attribute;
+    NString id;  // of the control
+    NString label;
     double maximum, byDefault;
     bool isFineAtLowEnd;  // the control moves by the fourth root of the time
 };

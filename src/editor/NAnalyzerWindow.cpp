@@ -50,11 +50,9 @@ NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
 }
 
 void NAnalyzerWindow::AddGeneralSettings(NControl& page) {
-    auto& panel = page.Add<NContainer>("GeneralSettings");
-    panel.SetControlType(NControlType::Panel);
-    panel.SetCaption(NTranslate("General settings"));
+    NContainer& panel = NContainer::AddPanel(page, page.AddLayout<NLayoutTop>(), "GeneralSettings",
+                                             NTranslate("General settings"));
     panel.SetHelp(Help("General settings"));
-    page.AddLayout<NLayoutTop>().AddControl(panel);
 
     logarithmic_ = &panel.AddCaptionButton("LogScale", NTranslate("Logarithmic scale"), true);
     logarithmic_->help = Help("Logarithmic scale");
@@ -85,10 +83,9 @@ void NAnalyzerWindow::AddCompressionButton(NControl& panel, NLayout& row, const 
 }
 
 void NAnalyzerWindow::AddAnalysis(NControl& page, NLayout& grid, int index) {
-    auto& panel = page.Add<NContainer>(NString::FromInteger(index));
-    grid.AddControl(panel);
-    panel.SetControlType(NControlType::Panel);
-    panel.SetCaption(NFormatText(NTranslate("Analysis {0}"), index + 1), NCaptionType::Small);
+    const NString caption = NFormatText(NTranslate("Analysis {0}"), index + 1);
+    NContainer& panel =
+        NContainer::AddPanel(page, grid, NString::FromInteger(index), caption, NCaptionType::Small);
     panel.SetHelp(Help("Analysis"));
     panel.isDocumented = index == 0;  // all are alike
     AddAnalysisButtons(panel, index);
@@ -138,10 +135,9 @@ NContainer& NAnalyzerWindow::AddForm(NControl& panel, int index, NLoudnessSource
         auto time = std::make_unique<NValueTimeMS>(&(settings.*parameter.value), 0, parameter.maximum);
         time->defaultValue = parameter.byDefault;
         if (parameter.isFineAtLowEnd) time->scale = NValueScale::Fourth;
-        auto& control = form.AddValueControl(NContainer::ValueControl::Tracker,
-                                             NTranslate(NString::Borrow(parameter.label)),
-                                             NString::Borrow(parameter.id), std::move(time));
-        control.SetHelp(Help(NString::Borrow(parameter.label)));
+        auto& control = form.AddValueControl(NContainer::ValueControl::Tracker, NTranslate(parameter.label),
+                                             parameter.id, std::move(time));
+        control.SetHelp(Help(parameter.label));
         control.OnNotify.Connect<&NAnalyzerWindow::OnSettingChanged>(this);
     }
     return form;

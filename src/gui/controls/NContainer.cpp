@@ -10,6 +10,15 @@ NContainer::NContainer(NControl& parent, NString name) : NPanel(parent, std::mov
     isHelpGroup = true;
 }
 
+NContainer& NContainer::AddPanel(NControl& parent, NLayout& layout, NString name, NString caption,
+                                 NCaptionType captionType) {
+    auto& panel = parent.Add<NContainer>(std::move(name));
+    panel.SetControlType(NControlType::Panel);
+    panel.SetCaption(std::move(caption), captionType);
+    layout.AddControl(panel);
+    return panel;
+}
+
 static NLayout& GetFormLayout(NControl& form) {
     const int count = form.GetLayouts().Count();
     return count > 0 ? *form.GetLayouts()[count - 1] : form.AddLayout<NLayoutGrid>(2);

@@ -14,6 +14,10 @@ public:
 
     explicit NContainer(NControl& parent, NString name = {});
 
+    /** Adds one with a frame and a caption to a layout of its parent. */
+    static NContainer& AddPanel(NControl& parent, NLayout& layout, NString name, NString caption,
+                                NCaptionType captionType = NCaptionType::Normal);
+
     /** Adds both to the last layout, the label in front. */
     NStatic& AddLabel(NContentDataRef label, NControl& control);
 

@@ -29,11 +29,8 @@ protected:
 
 /** A part of the window with a title. */
 static NContainer& AddPanel(NControl& window, NLayout& column, NString name, const NString& title) {
-    auto& panel = window.Add<NContainer>(std::move(name));
-    panel.SetControlType(NControlType::Panel);
-    panel.SetCaption(NTranslate(title));
+    NContainer& panel = NContainer::AddPanel(window, column, std::move(name), NTranslate(title));
     panel.placement.ratio.height = 0;
-    column.AddControl(panel);
     return panel;
 }
 
