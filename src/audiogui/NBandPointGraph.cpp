@@ -261,8 +261,8 @@ std::optional<NStdCursor> NBandPointGraph::GetCursor(NPoint position) const {
     }
 }
 
-std::span<const char* const> NBandPointGraph::GetHelpItems() const {
-    static constexpr const char* items[] = {
+std::span<const NString> NBandPointGraph::GetHelpItems() const {
+    static constexpr NString items[] = {
         "<control>Left mouse button</control> drags a <i>point</i> or its <i>width</i>. Hold "
         "<control>Ctrl</control> for more accuracy, <control>Shift</control> to move only up and down, or "
         "<control>Alt</control> to move only left and right.",

@@ -18,7 +18,7 @@ public:
     void Drag(const NSystemEvent& event) override;
     void EndDrag() override;
     std::optional<NStdCursor> GetCursor(NPoint position) const override;
-    std::span<const char* const> GetHelpItems() const override;
+    std::span<const NString> GetHelpItems() const override;
 
     /** The user wants to see all settings of a band. */
     NEvent<NOnItemParams<int>> OnSettings;

@@ -55,7 +55,7 @@ void NEnvelopeEditor::AddPresetButtons(NControl& caption) {
 
 /** The ranges that a preset was made for. */
 static constexpr struct {
-    const char* attribute;
+    NString attribute;
     double NEnvelope::*limit;
 } limits[] = {{"minx", &NEnvelope::minX},
               {"maxx", &NEnvelope::maxX},
@@ -65,15 +65,14 @@ static constexpr struct {
 void NEnvelopeEditor::StorePreset(NXMLItem& preset) const {
     graph_.SaveState(preset);
     const NEnvelope envelope = graph_.GetEnvelope();
-    for (const auto& [attribute, limit] : limits)
-        preset.SetAttribute(NString::Borrow(attribute), envelope.*limit);
+    for (const auto& [attribute, limit] : limits) preset.SetAttribute(attribute, envelope.*limit);
 }
 
 /** Limits are compared as they are written, which may be shorter than they are. */
 bool NEnvelopeEditor::Fits(const NXMLItem& preset) const {
     const NEnvelope envelope = graph_.GetEnvelope();
     return std::ranges::all_of(limits, [&](const auto& range) {
-        const NString* const written = preset.FindAttribute(NString::Borrow(range.attribute));
+        const NString* const written = preset.FindAttribute(range.attribute);
         return !written || written->ToDouble() == NString::FromDouble(envelope.*range.limit, 12).ToDouble();
     });
 }

@@ -62,7 +62,7 @@ public:
     void Drag(const NSystemEvent& event) override;
     void EndDrag() override { drag_.reset(); }
     std::optional<NStdCursor> GetCursor(NPoint position) const override;
-    std::span<const char* const> GetHelpItems() const override;
+    std::span<const NString> GetHelpItems() const override;
     bool SaveState(NXMLItem& item) const override;
     void LoadState(const NXMLItem& item) override;
 

@@ -146,8 +146,8 @@ bool NEnvelopeGraph::ProcessKey(const NSystemEvent& event) {
     return true;
 }
 
-std::span<const char* const> NEnvelopeGraph::GetHelpItems() const {
-    static constexpr const char* items[] = {
+std::span<const NString> NEnvelopeGraph::GetHelpItems() const {
+    static constexpr NString items[] = {
         "<control>Left mouse button</control> selects points. Drag a <i>point</i> to move it (or the entire "
         "selection), a <i>curvature circle</i> to set the tension, a <i>line</i> to move the points at both "
         "of its ends, or a <i>smoothing controller</i> to change its size. Hold <control>Shift</control> to "

@@ -30,11 +30,12 @@ static constexpr int weightingChoice = 1000;
 
 void NLoudnessMeterControl::ShowContextMenu() {
     menu_ = std::make_unique<NMenu>(this, NString("NLoudnessMeterMenu"));
-    const auto addChoice = [this](const char* title, const char* explanation, int choice, bool isOn) {
-        menu_->AddItem(NTranslate(NString::Borrow(title)), NTranslate(NString::Borrow(explanation)),
+    const auto addChoice = [this](const NString& title, const NString& explanation, int choice, bool isOn) {
+        menu_->AddItem(NTranslate(title), NTranslate(explanation),
                        isOn ? NStdIcon::CheckBoxOn : NStdIcon::CheckBoxOff, choice);
     };
-    const auto addMeasure = [&](const char* title, const char* explanation, NLoudnessMeter::Measure measure) {
+    const auto addMeasure = [&](const NString& title, const NString& explanation,
+                                NLoudnessMeter::Measure measure) {
         addChoice(title, explanation, measure, meter_.GetMeasure() == measure);
     };
     addMeasure("Momentary loudness", "Uses an integration window of 0.4 seconds", NLoudnessMeter::Momentary);

@@ -25,7 +25,7 @@
 
 using Settings = NSignalGeneratorSettings;
 
-static constexpr const char* helpClass = "NSignalGeneratorEditor";
+static constexpr NString helpClass = "NSignalGeneratorEditor";
 static NString Help(const NString& about) { return NHelpText(helpClass, about); }
 
 void NSignalGeneratorEditor::Install(NWindows& windows) {
@@ -78,13 +78,13 @@ void NSignalGeneratorEditor::AddPresets() {
 /** Between the two there is a button that leads from one to the other. */
 void NSignalGeneratorEditor::AddPageButtons() {
     auto& column = AddLayout<NLayoutLeft>();
-    const auto add = [&](const char* name, NContentData content) -> NButton& {
-        auto& button = Add<NButton>(NString::Borrow(name), std::move(content));
-        button.SetHelp(Help(NString::Borrow(name)));
+    const auto add = [&](const NString& name, NContentData content) -> NButton& {
+        auto& button = Add<NButton>(name, std::move(content));
+        button.SetHelp(Help(name));
         column.AddControl(button);
         return button;
     };
-    const auto addPage = [&](const char* name, NEmbeddedMask mask, NSignalGeneratorMode mode) {
+    const auto addPage = [&](const NString& name, NEmbeddedMask mask, NSignalGeneratorMode mode) {
         NButton& button = add(name, {.image = mask, .maskColor = NStdColor::Text});
         button.isSwitchable = true;
         button.SetGroupValue(&page_);
@@ -130,8 +130,8 @@ void NSignalGeneratorEditor::AddSliders(NContainer& form) {
 }
 
 template <auto open>
-void NSignalGeneratorEditor::AddOpener(NContainer& form, const char* name, const char* caption) {
-    auto& button = form.Add<NButton>(NString::Borrow(name), NTranslate(NString::Borrow(caption)));
+void NSignalGeneratorEditor::AddOpener(NContainer& form, const NString& name, const NString& caption) {
+    auto& button = form.Add<NButton>(name, NTranslate(caption));
     button.placement.ratio.width = 0;
     button.minimalClientSize.width = 60;
     button.OnClick.Connect<open>(this);
@@ -161,10 +161,10 @@ void NSignalGeneratorEditor::AddHarmonicsTools(NContainer& form) {
     harmonicCountSlider_->SetHelp(Help("Count"));
     harmonicCountSlider_->OnNotify.Connect<&NSignalGeneratorEditor::SetHarmonicCount>(this);
 
-    const auto add = [&](const char* name, NContentDataRef content) -> NButton& {
-        auto& button = form.Add<NButton>(NString::Borrow(name), std::move(content));
+    const auto add = [&](const NString& name, NContentDataRef content) -> NButton& {
+        auto& button = form.Add<NButton>(name, std::move(content));
         button.placement.ratio.width = 0;
-        button.SetHelp(Help(NString::Borrow(name)));
+        button.SetHelp(Help(name));
         row.AddControl(button);
         return button;
     };
@@ -185,10 +185,10 @@ NBarGraph::Bars NSignalGeneratorEditor::MakeBars(std::array<float, Settings::mos
     return {.get = get, .replace = replace};
 }
 
-NGraphEditor& NSignalGeneratorEditor::AddBars(NControl& page, const char* name, NBarGraph& bars,
+NGraphEditor& NSignalGeneratorEditor::AddBars(NControl& page, const NString& name, NBarGraph& bars,
                                               const NAxisRenderer& marks) {
-    auto& graph = page.Add<NGraphEditor>(NString::Borrow(name));
-    graph.SetHelp(Help(NString::Borrow(name)));
+    auto& graph = page.Add<NGraphEditor>(name);
+    graph.SetHelp(Help(name));
     graph.horizontal.marks = &numbers_;
     graph.horizontal.toText = [](double harmonic) {
         return NString::FromInteger(static_cast<int>(harmonic));

@@ -53,10 +53,10 @@ private:
     void AddPageButtons();
     void AddShapePage();
     void AddSliders(NContainer& form);
-    template <auto open> void AddOpener(NContainer& form, const char* name, const char* caption);
+    template <auto open> void AddOpener(NContainer& form, const NString& name, const NString& caption);
     void AddHarmonicsPage();
     void AddHarmonicsTools(NContainer& form);
-    NGraphEditor& AddBars(NControl& page, const char* name, NBarGraph& bars, const NAxisRenderer& marks);
+    NGraphEditor& AddBars(NControl& page, const NString& name, NBarGraph& bars, const NAxisRenderer& marks);
     NBarGraph::Bars MakeBars(std::array<float, NSignalGenerator::mostHarmonics>& values);
 
     void Edit(const std::function<void()>& change);

@@ -124,10 +124,9 @@ void NStepSequencerWindow::AddShapes() {
 
 void NStepSequencerWindow::AddRandomButtons() {
     auto& row = AddLayout<NLayoutTop>();
-    const auto add = [&](const char* name, const char* caption) -> NButton& {
-        const NString text = NString::Borrow(caption);
-        auto& button = Add<NButton>(NString::Borrow(name), NTranslate(text));
-        button.SetHelp(Help(text));
+    const auto add = [&](const NString& name, const NString& caption) -> NButton& {
+        auto& button = Add<NButton>(name, NTranslate(caption));
+        button.SetHelp(Help(caption));
         row.AddControl(button);
         return button;
     };

@@ -9,7 +9,7 @@
 
 /** Shows the form until what it holds is sent, or the user gives up. */
 template <class MakeWork>
-static void SendForm(NWindow& editor, NWindow& form, const char* success, MakeWork makeWork) {
+static void SendForm(NWindow& editor, NWindow& form, const NString& success, MakeWork makeWork) {
     bool isSent = false;
     while (!isSent && form.ShowModal(&editor) == NModalValue::Ok) {
         NTellFailure(editor, [&] {
@@ -18,7 +18,7 @@ static void SendForm(NWindow& editor, NWindow& form, const char* success, MakeWo
             isSent = true;
         });
     }
-    if (isSent) NMessageDialogWindow::ShowInformation(NTranslate(NString::Borrow(success)), &editor);
+    if (isSent) NMessageDialogWindow::ShowInformation(NTranslate(success), &editor);
 }
 
 void NContactSupport(NWindow& editor, const NNoteService& service) {

@@ -17,20 +17,20 @@ void NSocketStream::CloseSocket() {
 
 /** Sends or receives what is possible at once, as soon as something is. */
 template <class Call>
-std::size_t NSocketStream::Transfer(short events, Call call, const char* failure) const {
+std::size_t NSocketStream::Transfer(short events, Call call, const NString& failure) const {
     for (;;) {
         wait.Check();
         const ssize_t count = call();
         if (count >= 0) return static_cast<std::size_t>(count);
         const bool hasFailed = errno != EINTR && errno != EAGAIN;
-        if (hasFailed) throw NException(NTranslate(NString::Borrow(failure)), errorCode);
+        if (hasFailed) throw NException(NTranslate(failure), errorCode);
         wait.ForSocket(socket_, events);
     }
 }
 
 void NSocketStream::Write(NBytes bytes) {
     if (!IsOpen()) throw NException(NTranslate("Could not write to the socket stream."), errorCode);
-    const char* failure = "The target disconnected before all data were sent.";
+    NString failure = "The target disconnected before all data were sent.";
     while (!bytes.empty()) {
         // Without MSG_NOSIGNAL, a closed connection ends the process.
         const auto sendSome = [&] {

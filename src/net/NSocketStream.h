@@ -24,5 +24,5 @@ protected:
     int socket_ = -1;
 
 private:
-    template <class Call> std::size_t Transfer(short events, Call call, const char* failure) const;
+    template <class Call> std::size_t Transfer(short events, Call call, const NString& failure) const;
 };

@@ -107,9 +107,7 @@ void NSTMLReader::CarryOut(const Tag& tag) {
 }
 
 bool NSTMLReader::CarryOutElement(const Tag& tag) {
-    const auto isNamed = [&tag](const Element& element) {
-        return tag.name.EqualsNoCase(NString::Borrow(element.name));
-    };
+    const auto isNamed = [&tag](const Element& element) { return tag.name.EqualsNoCase(element.name); };
     const Element* element = std::ranges::find_if(elements, isNamed);
     if (element == std::end(elements)) return false;
     if (tag.isClosing)

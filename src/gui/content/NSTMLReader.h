@@ -21,7 +21,7 @@ protected:
 private:
     /** What a tag does at its beginning and at its end. */
     struct Element {
-        const char* name;
+        NString name;
         void (NSTMLReader::*begin)(const NSTMLAttributes& attributes);
         void (NSTMLReader::*end)();
     };

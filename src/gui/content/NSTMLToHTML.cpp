@@ -1,13 +1,12 @@
 #include "gui/content/NSTMLToHTML.h"
 
 /** Tags that only the style sheet of the page knows. */
-static constexpr const char* classes[] = {"name",    "shortcut", "shortcutnop", "control",
-                                          "value",   "range",    "reference",   "symbol",
-                                          "example", "cred",     "cblue",       "cgreen"};
+static constexpr NString classes[] = {"name",      "shortcut", "shortcutnop", "control", "value", "range",
+                                      "reference", "symbol",   "example",     "cred",    "cblue", "cgreen"};
 
 struct Replacement {
-    const char* tag;
-    const char* html;
+    NString tag;
+    NString html;
 };
 static constexpr Replacement replacements[] = {
     {"<p>", "<br />"}, {"</p>", ""},       {"<l1>", "<h2>"}, {"</l1>", "</h2>"},
@@ -15,11 +14,10 @@ static constexpr Replacement replacements[] = {
 };
 
 NString NSTMLToHTML(NString markup) {
-    for (const char* name : classes) {
-        const NString tag = NString::Borrow(name);
+    for (const NString& tag : classes) {
         markup.Replace("<" + tag + ">", "<span class=\"" + tag + "\">");
         markup.Replace("</" + tag + ">", "</span>");
     }
-    for (const auto& [tag, html] : replacements) markup.Replace(NString::Borrow(tag), NString::Borrow(html));
+    for (const auto& [tag, html] : replacements) markup.Replace(tag, html);
     return markup;
 }

@@ -15,7 +15,7 @@ NButton::NButton(NControl& parent, NString name, NContentDataRef content)
 }
 
 struct StandardButton {
-    const char* caption;
+    NString caption;
     NStdIcon icon;
     NModalValue result;
 };
@@ -29,7 +29,7 @@ static constexpr StandardButton standardButtons[] = {
 };
 
 static NContentData MakeContent(const StandardButton& button) {
-    return {.text = NTranslate(NString::Borrow(button.caption)),
+    return {.text = NTranslate(button.caption),
             .textAlignment = NTextAlignment::Middle | NTextAlignment::SingleLine,
             .image = button.icon};
 }

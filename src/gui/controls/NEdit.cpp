@@ -145,8 +145,8 @@ void NEdit::TakeKeyboardText() {
 
 void NEdit::LoadFromXML(const NXMLItem& item) {
     NControl::LoadFromXML(item);
-    const auto load = [&](const char* name, auto value, auto set) {
-        if (NLoadAttribute(item, NString::Borrow(name), value)) (this->*set)(value);
+    const auto load = [&](const NString& name, auto value, auto set) {
+        if (NLoadAttribute(item, name, value)) (this->*set)(value);
     };
     load("wraplines", wrapsLines_, &NEdit::SetWrapLines);
     load("readonly", isReadOnly_, &NEdit::SetReadOnly);

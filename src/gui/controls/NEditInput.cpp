@@ -194,8 +194,8 @@ void NEdit::Clear() {
 
 void NEdit::ShowContextMenu() {
     contextMenu_ = std::make_unique<NMenu>(this);
-    const auto add = [this](const char* caption, NStdIcon icon, bool isEnabled) -> auto& {
-        NMenuItem& item = contextMenu_->AddItem(NTranslate(NString::Borrow(caption)), icon);
+    const auto add = [this](const NString& caption, NStdIcon icon, bool isEnabled) -> auto& {
+        NMenuItem& item = contextMenu_->AddItem(NTranslate(caption), icon);
         item.isEnabled = isEnabled;
         return item.OnChoose;
     };

@@ -65,8 +65,8 @@ void NKeyboardControl::AddModes() {
     NControl& block = AddBlock("SpecKeys1", 0);
     NLayout& layout = *block.GetLayouts()[0];
     layout.AddControl(block.Add<NContainer>("Filler"));
-    const auto add = [&](NString name, const char* caption) {
-        auto& box = block.Add<NCheckBox>(std::move(name), NTranslate(NString::Borrow(caption)));
+    const auto add = [&](NString name, const NString& caption) {
+        auto& box = block.Add<NCheckBox>(std::move(name), NTranslate(caption));
         box.isTabStop = false;
         layout.AddControl(box);
         modes_.Add(box);
@@ -81,11 +81,11 @@ void NKeyboardControl::AddModes() {
 
 void NKeyboardControl::AddRows(NControl& block, std::span<const Row> rows) {
     for (const auto& [keys, leftIndent, rightIndent] : rows) {
-        auto& row = block.Add<NContainer>(NString::Borrow(keys));
+        auto& row = block.Add<NContainer>(keys);
         row.AddLayout<NLayoutOccupyBorder>(leftIndent, 0, rightIndent, 0);
         auto& layout = row.AddLayout<NLayoutHorizontal>();
         block.GetLayouts()[0]->AddControl(row);
-        for (const char16_t character : NString::Borrow(keys)) {
+        for (const char16_t character : keys) {
             const NString caption(character);
             auto& key = row.Add<Key>(caption, caption, character);
             key.SetStdFont(NStdFont::Large1);
@@ -107,8 +107,8 @@ void NKeyboardControl::AddSpaceBar(NControl& block) {
 
 void NKeyboardControl::AddEditingKeys() {
     struct EditingKey {
-        const char* name;
-        const char* caption;
+        NString name;
+        NString caption;
         int key;
         std::optional<NEmbeddedMask> picture = {};
         bool isForLines = false;
@@ -122,9 +122,9 @@ void NKeyboardControl::AddEditingKeys() {
     NControl& block = AddBlock("SpecKeys2", 0);
     for (const auto& [name, caption, code, picture, isForLines] : editingKeys) {
         if (isForLines && !edit_.IsMultiline()) continue;
-        NContentData content = {.text = NTranslate(NString::Borrow(caption))};
+        NContentData content = {.text = NTranslate(caption)};
         if (picture) content.image = *picture;
-        auto& key = block.Add<Key>(NString::Borrow(name), std::move(content), code);
+        auto& key = block.Add<Key>(name, std::move(content), code);
         key.OnClick.Connect<&NKeyboardControl::PressEditingKey>(this);
         block.GetLayouts()[0]->AddControl(key);
     }

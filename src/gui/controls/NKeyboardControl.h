@@ -12,7 +12,7 @@ public:
 
 private:
     struct Row {
-        const char* keys;
+        NString keys;
         int leftIndent = 0;
         int rightIndent = 0;
     };

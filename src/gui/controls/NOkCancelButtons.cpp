@@ -1,7 +1,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 
-static NButton& AddButton(NControl& parent, NLayout& layout, const char* name, NButton::Kind kind) {
-    auto& button = parent.Add<NButton>(NString::Borrow(name), kind);
+static NButton& AddButton(NControl& parent, NLayout& layout, NString name, NButton::Kind kind) {
+    auto& button = parent.Add<NButton>(std::move(name), kind);
     layout.AddControl(button);
     return button;
 }

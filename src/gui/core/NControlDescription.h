@@ -2,6 +2,8 @@
 
 #include <span>
 
+#include "core/NString.h"
+
 /**
  * What the help says about a kind of control, in rich text:
  *
@@ -11,12 +13,12 @@
  */
 struct NControlDescription {
     struct Item {
-        const char* text;
+        NString text;
         int condition = 0;  // flags that have to hold for it
     };
 
-    const char* title = nullptr;
-    const char* summary = nullptr;
+    NString title = {};
+    NString summary = {};
     std::span<const Item> items = {};
     int flags = 0;  // that hold now
 };

@@ -8,12 +8,12 @@ void NControl::SaveHelpInfo(NXMLItem& item) {
     if (!help_.IsEmpty()) item.SetAttribute("info", help_);
 
     const NControlDescription description = GetDescription();
-    if (!description.title) return;
-    item.SetAttribute("controlname", NTranslate(NString::Borrow(description.title)));
-    item.SetAttribute("control", NTranslate(NString::Borrow(description.summary)));
+    if (description.title.IsEmpty()) return;
+    item.SetAttribute("controlname", NTranslate(description.title));
+    item.SetAttribute("control", NTranslate(description.summary));
     for (const auto& [text, condition] : description.items) {
         const bool holds = (description.flags & condition) == condition;
-        if (holds) item.AddSubItem("controlitem").text = NTranslate(NString::Borrow(text));
+        if (holds) item.AddSubItem("controlitem").text = NTranslate(text);
     }
 }
 
@@ -28,7 +28,8 @@ bool NControl::HasHelp() const {
     const auto childHasHelp = [](const NControl* child) {
         return child->isVisible_ && (child->isHelpGroup || !child->help_.IsEmpty());
     };
-    return !help_.IsEmpty() || GetDescription().title || std::ranges::any_of(children_, childHasHelp) ||
+    return !help_.IsEmpty() || !GetDescription().title.IsEmpty() ||
+           std::ranges::any_of(children_, childHasHelp) ||
            (!isHelpGroup && std::ranges::any_of(captionButtons_, buttonHasHelp));
 }
 

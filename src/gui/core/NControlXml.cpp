@@ -4,7 +4,7 @@
 
 void NControl::LoadFromXML(const NXMLItem& item) {
     struct Flag {
-        const char* name;
+        NString name;
         bool NControlOptions::*flag;
     };
     static constexpr Flag flags[] = {
@@ -19,9 +19,13 @@ void NControl::LoadFromXML(const NXMLItem& item) {
         {"enablesavestate", &NControlOptions::savesState},
         {"savesubcontrolstate", &NControlOptions::savesChildrenState},
     };
-    for (const auto& [name, flag] : flags) NLoadAttribute(item, NString::Borrow(name), this->*flag);
+    for (const auto& [name, flag] : flags) NLoadAttribute(item, name, this->*flag);
 
-    const std::pair<const char*, int*> numbers[] = {
+    struct Number {
+        NString name;
+        int* number;
+    };
+    const Number numbers[] = {
         {"posx", &position_.x},
         {"posy", &position_.y},
         {"sizex", &size_.width},
@@ -33,7 +37,7 @@ void NControl::LoadFromXML(const NXMLItem& item) {
         {"layoutborderx", &placement.border.width},
         {"layoutbordery", &placement.border.height},
     };
-    for (const auto& [name, number] : numbers) NLoadAttribute(item, NString::Borrow(name), *number);
+    for (const auto& [name, number] : numbers) NLoadAttribute(item, name, *number);
 
     NLoadAttribute(item, "id", name_);
     NLoadAttribute(item, "font", stdFont_);
@@ -56,7 +60,7 @@ void NControl::LoadFromXML(const NXMLItem& item) {
 
 void NWindow::LoadFromXML(const NXMLItem& item) {
     struct Flag {
-        const char* name;
+        NString name;
         bool NWindowOptions::*flag;
     };
     static constexpr Flag flags[] = {
@@ -66,6 +70,6 @@ void NWindow::LoadFromXML(const NXMLItem& item) {
         {"savewindowpos", &NWindowOptions::savesWindowPosition},
         {"savewindowsize", &NWindowOptions::savesWindowSize},
     };
-    for (const auto& [name, flag] : flags) NLoadAttribute(item, NString::Borrow(name), this->*flag);
+    for (const auto& [name, flag] : flags) NLoadAttribute(item, name, this->*flag);
     NControl::LoadFromXML(item);
 }

@@ -8,7 +8,7 @@
 #include "streams/NFile.h"
 
 struct Place {
-    const char* caption;
+    NString caption;
     std::optional<NSystemFolder> folder;  // or all drives
 };
 static constexpr Place places[] = {
@@ -27,8 +27,8 @@ NDirectoryPanel::NDirectoryPanel(NControl& parent, NString name, const NString& 
 }
 
 /** It leaves the focus to the tree. */
-static NButton& AddButton(NControl& parent, NLayout& row, NString name, const char* caption) {
-    auto& button = parent.Add<NButton>(std::move(name), NTranslate(NString::Borrow(caption)));
+static NButton& AddButton(NControl& parent, NLayout& row, NString name, const NString& caption) {
+    auto& button = parent.Add<NButton>(std::move(name), NTranslate(caption));
     button.isTabStop = false;
     row.AddControl(button);
     return button;

@@ -47,8 +47,8 @@ void NMessageDialogWindow::AddButton(NButton::Kind kind, bool isDefault) {
     button.TakeFocus();
 }
 
-static NString TitleOr(NString title, const char* usual) {
-    return title.IsEmpty() ? NTranslate(NString::Borrow(usual)) : std::move(title);
+static NString TitleOr(NString title, const NString& usual) {
+    return title.IsEmpty() ? NTranslate(usual) : std::move(title);
 }
 
 /** Shows a message that has only one answer. */

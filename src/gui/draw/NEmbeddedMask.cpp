@@ -9,7 +9,7 @@
 using Masks = std::array<NAlphaMask, std::size(NEnumNames<NEmbeddedMask>)>;
 struct Scale {
     int percent;
-    const char* suffix;  // of the names in the package
+    NString suffix;  // of the names in the package
 };
 static constexpr Scale scales[] = {{100, ""}, {150, "@150"}, {200, "@200"}};
 
@@ -21,7 +21,7 @@ static std::array<Masks, std::size(scales)> ReadMasks() {
     std::ranges::transform(scales, all.begin(), [&](const Scale& scale) {
         Masks masks;
         std::ranges::transform(NEnumNames<NEmbeddedMask>, masks.begin(), [&](const char* name) {
-            const NString id = NString::Borrow(name) + NString::Borrow(scale.suffix);
+            const NString id = NString::Borrow(name) + scale.suffix;
             NMemoryStream file = package.Find(id).Open();
             return NAlphaMask::Read(file);
         });

@@ -31,7 +31,7 @@ static constexpr NColor palette[] = {
 };
 
 template <class Color> struct Component {
-    const char* name;
+    NString name;
     std::uint8_t Color::*value;
 };
 static constexpr Component<NColor> rgbComponents[] = {
@@ -66,12 +66,12 @@ void NColorEditor::AddPalette() {
 void NColorEditor::AddComponents() {
     auto& form = AddLayout<NLayoutGrid>(2);
     for (const auto& component : rgbComponents) {
-        const NString name = NString::Borrow(component.name);
+        const NString name = component.name;
         form.AddControl(Add<NStatic>(name + "label", NTranslate(name)));
         AddSlider(form, name, color_.*component.value).OnNotify.Connect<&NColorEditor::TakeRGB>(this);
     }
     for (const auto& component : hsvComponents) {
-        const NString name = NString::Borrow(component.name);
+        const NString name = component.name;
         auto& mode = Add<NCheckBox>(name + "label", NTranslate(name), modes_.empty());
         mode.OnNotify.Connect<&NColorEditor::TakeMode>(this);
         modes_.push_back(&mode);
@@ -99,8 +99,8 @@ NTracker& NColorEditor::AddSlider(NLayout& form, const NString& name, std::uint8
 }
 
 void NColorEditor::AddCaptionButtons(NControl& control) {
-    const auto add = [&](const char* name, NStdIcon icon) -> NCaptionButton& {
-        return control.AddCaptionButton(NString::Borrow(name), NContentData{.image = icon});
+    const auto add = [&](const NString& name, NStdIcon icon) -> NCaptionButton& {
+        return control.AddCaptionButton(name, NContentData{.image = icon});
     };
     add("copy", NStdIcon::ClipboardCopy).OnClick.Connect<&NColorEditor::Copy>(this);
     add("paste", NStdIcon::ClipboardPaste).OnClick.Connect<&NColorEditor::Paste>(this);

@@ -52,7 +52,7 @@ public:
     virtual void EndDrag() {}
     virtual std::optional<NStdCursor> GetCursor(NPoint) const { return {}; }
     /** How it is used, in rich text. */
-    virtual std::span<const char* const> GetHelpItems() const { return {}; }
+    virtual std::span<const NString> GetHelpItems() const { return {}; }
 
     /** False when there is nothing to save. */
     virtual bool SaveState(NXMLItem&) const { return false; }

@@ -129,8 +129,8 @@ NControlDescription NGraphEditor::GetDescription() const {
 void NGraphEditor::SaveHelpInfo(NXMLItem& item) {
     NControl::SaveHelpInfo(item);
     for (const NGraph* graph : graphs_)
-        for (const char* text : graph->GetHelpItems())
-            item.AddSubItem("controlitem").text = NTranslate(NString::Borrow(text));
+        for (const NString& text : graph->GetHelpItems())
+            item.AddSubItem("controlitem").text = NTranslate(text);
 }
 
 static NString GetStateName(std::size_t index) { return NFormatText("graph{0}", index); }

@@ -36,10 +36,10 @@ NFolderIcons::NFolderIcons(NString folder) : folder_(std::move(folder)) {
 }
 
 static bool IsAudioFile(const NString& name) {
-    static constexpr const char* extensions[] = {"aif", "aiff", "flac", "mp3", "ogg", "wav"};
+    static constexpr NString extensions[] = {"aif", "aiff", "flac", "mp3", "ogg", "wav"};
     const NString extension = NFile::GetExtension(name);
-    return std::ranges::any_of(
-        extensions, [&](const char* known) { return extension.EqualsNoCase(NString::Borrow(known)); });
+    return std::ranges::any_of(extensions,
+                               [&](const NString& known) { return extension.EqualsNoCase(known); });
 }
 
 void NFolderIcons::Show(NContentData& content, const NString& name, bool isDirectory) const {

@@ -87,7 +87,7 @@ NControlDescription NListBox::GetDescription() const {
          HasMultipleSelection},
         {"<control>Click with Shift</control> selects all items from the selected one to the clicked one.",
          HasMultipleSelection}};
-    return {.title = hasMultipleSelection ? "List with multiple selection" : "Listbox",
+    return {.title = hasMultipleSelection ? NString("List with multiple selection") : "Listbox",
             .items = items,
             .flags = (hasMultipleSelection ? HasMultipleSelection : 0) | (isReorderable ? IsReorderable : 0)};
 }

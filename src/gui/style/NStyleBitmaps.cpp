@@ -156,7 +156,7 @@ void NStyleImageList::Paint(NDrawer& drawer, const NRect& rectangle, std::uint8_
 
 /** A state as definitions name it. A control shows the first one that it is in and that has pictures. */
 struct StateName {
-    const char* name;
+    NString name;
     int flags;
 };
 static constexpr int disabled = 1 << 8;
@@ -177,7 +177,7 @@ void NStyleBitmaps::Load(const NXMLItem& item, const NBaseStyle& style) {
     defaults.layout.Load(item, style);
 
     for (std::size_t i = 0; i < states_.size(); ++i) {
-        const NString name = NString::Borrow(stateNames[i].name);
+        const NString& name = stateNames[i].name;
         states_[i] = {.list = defaults};
         if (const NXMLItem* state = item.FindSubItem(name)) states_[i].list.Load(*state, style);
         NLoadAttribute(item, name + "alpha", states_[i].alpha);

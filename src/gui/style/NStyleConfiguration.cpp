@@ -13,8 +13,8 @@
 #include "module/NHelpText.h"
 
 /** What the main colours are for. */
-static constexpr const char* colorLabels[] = {"General control background", "Control title background",
-                                              "Background of editors", "Highlight of selectors"};
+static constexpr NString colorLabels[] = {"General control background", "Control title background",
+                                          "Background of editors", "Highlight of selectors"};
 
 NStyleConfiguration::Backup::Backup(const NBaseStyle& style) {
     style.SaveConfiguration(configuration_);
@@ -69,7 +69,7 @@ void NStyleConfiguration::AddColors(NControl& form, NControl& presetCaption) {
     for (std::size_t index = 0; index < style_.mainColors.size(); ++index) {
         if (!style_.UsesMainColor(index)) continue;
         const NString name = "maincoloreditor" + NString::FromUnsigned(index);
-        const NString label = NTranslate(NString::Borrow(colorLabels[index]));
+        const NString label = NTranslate(colorLabels[index]);
         auto& button = form.Add<NColorSelectButton>(name, &style_.mainColors[index]);
         button.SetCaption(NFormatText(NTranslate("Main color {0}"), index));
         button.SetHelp(NHelpText("NStyleConfiguration", "Color"));
