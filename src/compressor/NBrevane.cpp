@@ -113,6 +113,16 @@ void NBrevane::SetChannelsAndSampleRate(int channelCount, double sampleRate) {
     if (meters_) meters_->SetFormat(channelCount, sampleRate);
 }
 
+std::vector<double> NBrevane::GetLevels() const {
+    const NScopedLock guard(Lock());
+    return processor_.GetLevels();
+}
+
+void NBrevane::SetLevels(const std::vector<double>& levels) {
+    const NScopedLock guard(Lock());
+    processor_.SetLevels(levels);
+}
+
 void NBrevane::ApplySettings() {
     const NScopedLock guard(Lock());
     const auto value = [this](Parameter index) { return parameters_[index].Get(); };

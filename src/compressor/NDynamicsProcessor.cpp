@@ -6,7 +6,9 @@
 #include "vector/VectorMath.h"
 #include "vector/VectorReductions.h"
 
-static constexpr double longestRMS = 0.1, longestLookAhead = 0.01, glideTime = 0.003;  // in seconds
+// In seconds
+static constexpr double longestRMS = 0.1, longestLookAhead = 0.01;
+static constexpr double glideTime = 0.003, fadeTime = 0.005;
 
 static double FromDb(double db) { return std::pow(10, db / 20); }
 
@@ -15,7 +17,7 @@ void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
     channels_ = std::vector<Channel>(channelCount);
     for (Channel& channel : channels_) {
         channel.detector.window.Reserve(static_cast<int>(longestRMS * sampleRate) + 1);
-        channel.lookAhead.Reserve(static_cast<int>(longestLookAhead * sampleRate) + 1);
+        channel.lookAhead.Setup(static_cast<int>(longestLookAhead * sampleRate) + 1, fadeTime * sampleRate);
         channel.lookAhead.SetLength(lookAheadDelay_);
     }
     curvePoints_.points.reserve(4);
@@ -23,6 +25,21 @@ void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
     silentKeys_.assign(channelCount, silence.data());
     glideFading_ = static_cast<float>(std::exp(-1 / (glideTime * sampleRate)));
     UpdateSideChain();
+}
+
+std::vector<double> NDynamicsProcessor::GetLevels() const {
+    std::vector<double> levels;
+    for (const Channel& channel : channels_) levels.push_back(channel.detector.GetLevel());
+    return levels;
+}
+
+/** Channels that are new go on from the last one. */
+void NDynamicsProcessor::SetLevels(const std::vector<double>& levels) {
+    if (levels.empty()) return;
+    for (std::size_t i = 0; i < channels_.size(); ++i) {
+        const double level = levels[std::min(i, levels.size() - 1)];
+        if (std::isfinite(level)) channels_[i].detector.SetLevel(level);
+    }
 }
 
 void NDynamicsProcessor::ApplySettings(const Settings& settings) {
@@ -183,10 +200,8 @@ void NDynamicsProcessor::ProcessSilence(int count) {
 
 bool NDynamicsProcessor::IsTailSilent() const {
     constexpr float audible = 1e-8f;
-    return std::ranges::all_of(channels_, [](const Channel& channel) {
-        const std::span<const float> tail = channel.lookAhead.Samples();
-        return NMaxAbsFloats(tail.data(), static_cast<int>(tail.size())) < audible;
-    });
+    return std::ranges::all_of(channels_,
+                               [](const Channel& channel) { return channel.lookAhead.GetPeak() < audible; });
 }
 
 double NDynamicsProcessor::GetGain(double level) {

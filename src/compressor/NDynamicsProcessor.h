@@ -3,6 +3,7 @@
 #include "dsp/NForEachPiece.h"
 #include "dsp/NLevelDetector.h"
 #include "dsp/NSideChainFilter.h"
+#include "dsp/NSoundDelay.h"
 #include "dsp/NTransferCurve.h"
 
 /**
@@ -52,6 +53,10 @@ public:
     void SetFormat(int channelCount, double sampleRate);
     double SampleRate() const { return sampleRate_; }
 
+    /** Amplitudes that the channels' detectors have reached. After SetFormat, sound can go on from there. */
+    std::vector<double> GetLevels() const;
+    void SetLevels(const std::vector<double>& levels);
+
     /** Sound goes on without a jump. Allocates nothing. */
     void ApplySettings(const Settings& settings);
 
@@ -85,7 +90,7 @@ private:
         float level = silentLevel;         // at the last sample
         float highestLevel = silentLevel;  // in the last block
 
-        NDelayLine lookAhead;
+        NSoundDelay lookAhead;
         bool hasPlayed = false;
         float gain = 1;   // of the last sample
         float glide = 0;  // what is left of the jump between the gains of two settings

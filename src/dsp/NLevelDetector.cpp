@@ -153,11 +153,9 @@ void NLevelDetector::Follow(State& state, float* levels, int count, NLevelScale 
     }
 }
 
-double NLevelDetector::State::GetPower() const { return std::pow(NFromScale(level, scale), 2); }
-
 void NLevelDetector::State::ChangeScale(NLevelScale to) {
     if (scale == to) return;
-    level = NToScale(NFromScale(level, scale), to);
+    level = NToScale(GetLevel(), to);
     scale = to;
 }
 
@@ -173,7 +171,7 @@ void NLevelDetector::CountToAdaptation(State& state, int samples) const {
 double NLevelDetector::AdaptRelease(const State& state) const {
     const double rate = settings_.sampleRate, threshold = settings_.adaptationThreshold;
     const double shortest = std::max(settings_.attack, 0.001) * rate, longest = settings_.release * rate;
-    const double above = NFromScale(state.level, state.scale) - threshold;
+    const double above = state.GetLevel() - threshold;
     const double share = std::clamp(above, 0.0, 1.0) / (1 - threshold);
     const auto change = [&](double step) {
         step *= adaptationInterval * settings_.adaptationRate;

@@ -59,7 +59,10 @@ public:
         double level = 1e-15;
         NLevelScale scale = NLevelScale::Amplitude;  // of the level
         void ChangeScale(NLevelScale to);
-        double GetPower() const;
+        /** An amplitude. */
+        double GetLevel() const { return NFromScale(level, scale); }
+        double GetPower() const { return GetLevel() * GetLevel(); }
+        void SetLevel(double amplitude) { level = NToScale(amplitude, scale); }
 
         // While the release adapts
         double releaseLength = 0, releaseSpeed = 1;

@@ -107,7 +107,11 @@ void NAudioPlugin::InitProcessing() {
 }
 
 void NAudioPlugin::Activate() {
-    InitProcessing();
+    {
+        const Pause pause(*this);
+        processing_.Stop();
+        InitProcessing();
+    }
     reportedLatency_ = GetLatency();
 }
 
@@ -127,7 +131,7 @@ void NAudioPlugin::EditProcessingSettings(const std::function<void(NProcessingSe
     change(settings);
     if (settings == settings_) return;
     UseProcessingSettings(settings);
-    InitProcessing();
+    FollowProcessingSettings();
 }
 
 void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
@@ -149,15 +153,20 @@ NXMLItem NAudioPlugin::SaveState() {
 }
 
 void NAudioPlugin::LoadState(NXMLItem state) {
-    bool needsPreparation = false;
+    bool isOther = false;
     {
         const std::lock_guard guard(stateLock_);
         const NProcessingSettings previous = settings_;
         NLoadOrKeep(state, [this](const NXMLStoreContext& context) { Store(context); });
         ++stateCount_;
-        needsPreparation = settings_ != previous;
+        isOther = settings_ != previous;
     }
-    if (needsPreparation) InitProcessing();
+    if (isOther) FollowProcessingSettings();
+}
+
+void NAudioPlugin::FollowProcessingSettings() {
+    const Pause pause(*this);
+    if (!processing_.TakeOver(settings_)) InitProcessing();
 }
 
 void NAudioPlugin::OnSettingsExchanged() {
@@ -170,6 +179,7 @@ void NAudioPlugin::OnSettingsExchanged() {
 void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
     if (!block.outputs || !block.outputs[0]) return;
     const NFloatEnvironment environment(NSubnormals::Zero);
+    std::array<float, NAudioBlock::groupStride> samplesBefore{};
     const bool isProcessed = NGuard(false, [&] {
         const std::unique_lock processing(processingLock_, std::try_to_lock);
         if (!processing || !processing_.IsPrepared()) return false;
@@ -177,14 +187,22 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         PrepareForProcessingOnce();
         processing_.isBypassed = isBypassed;
         processing_.auditionsDifference = auditionsDifference;
+        if (processing_.IsStarting()) seams_ = {};
+        for (int channel = 0; channel < ChannelsPerGroup(); ++channel)
+            samplesBefore[channel] = processing_.LatestSample(channel);
         processing_.Process(block, transport);
         hasPlayed_ = true;
         if (processing_.FollowLatency()) deferredWork_.Request();
         return true;
     });
-    if (isProcessed || !block.isReplacing) return;
-    for (int channel = 0; channel < ChannelsPerGroup(); ++channel)
-        if (float* output = block.outputs[channel]) std::fill_n(output, block.sampleCount, 0.0f);
+    if (!block.isReplacing) return;
+    for (int channel = 0; channel < ChannelsPerGroup(); ++channel) {
+        float* const output = block.outputs[channel];
+        if (!output) continue;
+        if (!isProcessed) std::fill_n(output, block.sampleCount, 0.0f);
+        if (channel < usedChannelCount_)
+            seams_[channel].Process(output, block.sampleCount, samplesBefore[channel]);
+    }
 }
 
 int NAudioPlugin::GetLatency() {

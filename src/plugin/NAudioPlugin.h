@@ -6,6 +6,7 @@
 
 #include "core/NEvent.h"
 #include "core/NStringList.h"
+#include "dsp/NSeam.h"
 #include "plugin/NAudioPluginAdapter.h"
 #include "plugin/NAutomationAdapter.h"
 #include "plugin/NBlockProcessing.h"
@@ -199,6 +200,7 @@ private:
     void PassOnDeferredWork();
     void ApplySettingsInSilence();
     void OnDeferredWork() { DoDeferredWork(editor_); }
+    void FollowProcessingSettings();
     void FollowLatency();
     void FollowSettings();
     void ReportLatency();
@@ -219,7 +221,8 @@ private:
     std::multiset<int> touches_;  // by the index of the parameter
 
     NBlockProcessing processing_;
-    std::atomic<bool> hasPlayed_ = false;  // since deferred work last asked
+    std::array<NSeam, NAudioBlock::groupStride> seams_;  // for the audio thread
+    std::atomic<bool> hasPlayed_ = false;                // since deferred work last asked
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
     static constexpr int unknownLatency = -1;

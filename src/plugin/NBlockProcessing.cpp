@@ -3,22 +3,17 @@
 #include <algorithm>
 #include <utility>
 
+#include "dsp/NForEachPiece.h"
 #include "vector/FloatRoutines.h"
 #include "vector/VectorArrays.h"
 
 using enum NChannelMode;
 
-/**
- * Copies sound twice: as it is, and with an offset that keeps subnormal numbers, which are slow, out of the
- * effect. What no host means to send becomes silence, since filters would keep it for ever.
- */
-static void CopySound(float* exact, float* forEffect, const float* source, int count) {
+/** What no host means to send becomes silence, since filters would keep it for ever. */
+static void CopySound(float* destination, const float* source, int count, float offset = 0) {
     constexpr float loudest = 1e5;  // +100 dB
-    for (int i = 0; i < count; ++i) {
-        const float sample = std::abs(source[i]) <= loudest ? source[i] : 0;
-        exact[i] = sample;
-        forEffect[i] = sample + 1e-15f;
-    }
+    for (int i = 0; i < count; ++i)
+        destination[i] = (std::abs(source[i]) <= loudest ? source[i] : 0) + offset;
 }
 
 static void Limit(float* samples, int count, double limit) {
@@ -46,32 +41,71 @@ NBlockProcessing::NBlockProcessing(NAudioEffectPlugin& effect, int groupCount, i
       effectInputs_(groupCount * NAudioBlock::groupStride) {}
 
 void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate) {
-    settings_ = settings;
-    channelCount_ = std::clamp(usedChannelCount, 1, groupSize_);
+    const int channelCount = std::clamp(usedChannelCount, 1, groupSize_);
+    isStarting_ = isStarting_ || channelCount != channelCount_ || sampleRate != sampleRate_;
+    channelCount_ = channelCount;
+    sampleRate_ = sampleRate;
+    const bool hadAutomaticGain = std::exchange(settings_, settings).hasAutomaticGain;
     isProcessed_ = GetProcessedChannels();
+    SetupChannels();
 
-    const int factor = settings.upsamplingFactor;
-    const NUpSampler::Settings upSampling = {sampleRate, factor, settings.hasHighQualityUpsampling};
-    const int longestDelay = static_cast<int>(0.05 * sampleRate);  // that can come without a set-up
+    const std::vector<double> levels = effect_.GetLevels();
+    effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())),
+                    sampleRate * settings.upsamplingFactor);
+    interpolator.Reset();
+    if (settings.hasAutomaticGain && (isStarting_ || !hadAutomaticGain))
+        automaticGain_.Setup(sampleRate, channelCount);
+    SetEffectLatency(effect_.GetLatency());
+    if (!isStarting_) Replay(levels);
+}
+
+bool NBlockProcessing::TakeOver(const NProcessingSettings& settings) {
+    NProcessingSettings same = settings_;
+    same.interpolationStep = settings.interpolationStep;
+    if (settings.upsamplingFactor == 1) same.hasHighQualityUpsampling = settings.hasHighQualityUpsampling;
+    if (settings != same) return false;
+    settings_ = settings;
+    return true;
+}
+
+void NBlockProcessing::SetupChannels() {
+    constexpr double memory = 0.1, fadeTime = 0.005;  // in seconds
+    constexpr int mostLatency = 4096;                 // of up-sampling, and the longest part
+    const int factor = settings_.upsamplingFactor;
+    const NUpSampler::Settings upSampling = {sampleRate_, factor, settings_.hasHighQualityUpsampling};
+    const int longestDelay = static_cast<int>(0.05 * sampleRate_);  // that can come without a set-up
+    const double fadeLength = fadeTime * sampleRate_;
     for (Channel& channel : channels_) {
+        if (isStarting_) channel.past.SetLength(static_cast<int>(memory * sampleRate_) + mostLatency);
         channel.upSampler.Initialize(upSampling);
         channel.upSampler.Reserve(longestPart);
-        channel.dryDelay.Reserve(longestDelay + NUpSampler::Latency(upSampling));
-        channel.effectDelay.Reserve(longestDelay * factor);
-        channel.outputDelay.Reserve(factor);
-        channel.dryDelay.Fill(0);
-        channel.effectDelay.Fill(0);
-        channel.outputDelay.Fill(0);
+        channel.dryTap.SetFadeLength(fadeLength);
+        channel.effectDelay.Setup(longestDelay * factor, fadeLength * factor);
+        channel.outputDelay.Setup(factor, fadeLength * factor);
+        channel.bypass.SetLength(fadeLength);
+        channel.difference.SetLength(fadeLength * factor);
+        channel.latest = 0;
     }
-    effectRate_ = sampleRate * factor;
-    effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())), effectRate_);
-    interpolator.Reset();
-    if (settings.hasAutomaticGain) automaticGain_.Setup(sampleRate, channelCount_);
-    SetEffectLatency(effect_.GetLatency());
+}
 
-    constexpr double fadeTime = 0.005;
-    fadeStep_ = static_cast<float>(1 / (fadeTime * sampleRate));
-    isStarting_ = true;
+/** The latest input fills filters and delays again, while the levels in the effect stay as they were. */
+void NBlockProcessing::Replay(const std::vector<double>& levels) {
+    constexpr int longestPiece = 256;  // in which the levels may move
+    std::vector<std::array<float, longestPiece>> sound(channels_.size());
+    std::vector<const float*> inputs(groupCount_ * NAudioBlock::groupStride);
+    const std::array<float*, NAudioBlock::groupStride> noOutputs{};
+    const int memory = channels_[0].past.Length();
+    for (int start = 0; start < memory; start += longestPiece) {
+        const int count = std::min(longestPiece, memory - start);
+        for (std::size_t i = 0; i < channels_.size(); ++i) {
+            // It comes in anew, so the next piece is as old then.
+            channels_[i].past.Read(sound[i].data(), memory, count);
+            inputs[i / groupSize_ * NAudioBlock::groupStride + i % groupSize_] = sound[i].data();
+        }
+        effect_.SetLevels(levels);
+        Process({inputs.data(), noOutputs.data(), count}, {});
+    }
+    effect_.SetLevels(levels);
 }
 
 /** Where there are two channels only, surround is left and right. */
@@ -107,17 +141,23 @@ void NBlockProcessing::SetEffectLatency(int latency) {
     effectLatency_ = latency;
     const NUpSampler::Settings& upSampling = channels_[0].upSampler.CurrentSettings();
     const int factor = upSampling.factor, hostLatency = (latency + factor - 1) / factor;
-    outputDelay_ = hostLatency * factor - latency;
     latency_ = hostLatency + NUpSampler::Latency(upSampling);
     automaticGain_.SetDelay(hostLatency + NUpSampler::Delay(upSampling));
     for (int channel = 0; channel < groupSize_; ++channel) {
-        channels_[channel].effectDelay.SetLength(effectLatency_);
-        channels_[channel].dryDelay.SetLength(latency_);
+        channels_[channel].effectDelay.SetLength(latency);
+        channels_[channel].outputDelay.SetLength(hostLatency * factor - latency);
+        channels_[channel].dryTap.SetDelay(latency_);
     }
 }
 
 void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& transport) {
-    if (std::exchange(isStarting_, false)) dryShare_ = isBypassed;
+    if (std::exchange(isStarting_, false)) {
+        for (Channel& channel : channels_) {
+            channel.bypass.Jump(isBypassed);
+            channel.difference.Jump(auditionsDifference);
+            channel.dryTap.Jump(latency_);
+        }
+    }
     transport_ = transport;
     if (!transport.isPlaying)
         transport_ = {
@@ -148,25 +188,12 @@ void NBlockProcessing::ProcessPart(const NAudioBlock& block, int start, int coun
             own.upSampler.DownSample(own.processed.data(), count);
             Limit(own.processed.data(), count, effect_.Description().outputLimit);
         }
-        own.dryDelay.Process(own.dry.data(), own.dry.data(), count);
     }
     if (settings_.hasAutomaticGain)
         automaticGain_.MeasureOutputAndCompensate(GetSamples(&Channel::processed).data(), count);
-    if (dryShare_ != isBypassed) FadeBypass(count);
-    for (int channel = 0; channel < channelCount_; ++channel) WriteOutput(block, channel, start, count);
-}
-
-/** Leads from one sound to the other, since a mere switch would click. */
-void NBlockProcessing::FadeBypass(int count) {
-    const float target = isBypassed, start = dryShare_;
     for (int channel = 0; channel < channelCount_; ++channel) {
-        Samples &dry = channels_[channel].dry, &processed = channels_[channel].processed;
-        Samples& output = isBypassed ? dry : processed;
-        dryShare_ = start;
-        for (int i = 0; i < count; ++i) {
-            dryShare_ += std::clamp(target - dryShare_, -fadeStep_, fadeStep_);
-            output[i] = dryShare_ * dry[i] + (1 - dryShare_) * processed[i];
-        }
+        MixDrySound(channels_[channel], count);
+        WriteOutput(block, channel, start, count);
     }
 }
 
@@ -175,19 +202,33 @@ void NBlockProcessing::ReadInput(const NAudioBlock& block, int group, int channe
     const float* source = inputs[channel];
     if (!source && channel == 1) source = inputs[0];  // a missing right channel plays the left one
 
+    source = source ? source + start : silence.data();
     Channel& own = ChannelAt(group, channel);
-    CopySound(own.dry.data(), own.input.data(), source ? source + start : silence.data(), count);
-    if (own.IsUpSampled()) own.upSampler.UpSample(own.dry.data(), count);
+    own.past.Write(source, count);
+    if (own.IsUpSampled() || settings_.hasAutomaticGain) CopySound(own.dry.data(), source, count);
+    if (own.IsUpSampled()) return own.upSampler.UpSample(own.dry.data(), count);
+    constexpr float inaudible = 1e-15f;  // keeps subnormal numbers, which are slow, out of the effect
+    CopySound(own.input.data(), source, count, inaudible);
+}
+
+/** Where the bypass is on, or goes on or off. */
+void NBlockProcessing::MixDrySound(Channel& channel, int count) {
+    if (!isBypassed && channel.bypass.IsAt(false)) return;
+    float *const dry = channel.dry.data(), *const processed = channel.processed.data();
+    channel.dryTap.Read(dry, channel.past, count);
+    CopySound(dry, dry, count);
+    channel.bypass.Process(isBypassed, processed, processed, dry, count);
 }
 
 void NBlockProcessing::WriteOutput(const NAudioBlock& block, int channel, int start, int count) {
+    const float* const sound = channels_[channel].processed.data();
+    channels_[channel].latest = sound[count - 1];
     if (!block.outputs[channel]) return;
     float* destination = block.outputs[channel] + start;
-    const Samples& source = isBypassed ? channels_[channel].dry : channels_[channel].processed;
     if (block.isReplacing)
-        std::copy_n(source.data(), count, destination);
+        std::copy_n(sound, count, destination);
     else
-        NVectorAddFloatInPlace(destination, source.data(), count);
+        NVectorAddFloatInPlace(destination, sound, count);
 }
 
 auto NBlockProcessing::GetSamples(Samples Channel::*samples) -> std::array<float*, NAudioBlock::groupStride> {
@@ -213,20 +254,21 @@ void NBlockProcessing::ProcessChannels(int count) {
         float *input = channels_[channel].EffectInput(), *output = channels_[channel].EffectOutput();
         channels_[channel].effectDelay.Process(input, input, count);
         if (!isProcessed_[channel]) std::copy_n(input, count, output);
-        if (auditionsDifference) NVectorSubtractFloatInPlace(output, input, count);
-        channels_[channel].DelayOutput(outputDelay_, count);
+        FadeDifference(channels_[channel], input, output, count);
+        channels_[channel].outputDelay.Process(output, output, count);
     }
     if (isPair && HasMidAndSide(mode))
         SumAndDifference(ChannelAt(0, 0).EffectOutput(), ChannelAt(0, 1).EffectOutput(), count, 1);
 }
 
-/** A delay that comes while sound runs begins with that sound, since a gap would tick. */
-void NBlockProcessing::Channel::DelayOutput(int delay, int count) {
-    float* const output = EffectOutput();
-    const bool wasEmpty = outputDelay.Length() == 0;
-    outputDelay.SetLength(delay);
-    if (wasEmpty) outputDelay.Fill(output[0]);
-    outputDelay.Process(output, output, count);
+void NBlockProcessing::FadeDifference(Channel& channel, const float* input, float* output, int count) {
+    if (!auditionsDifference && channel.difference.IsAt(false)) return;
+    NForEachPiece(count, [&](int start, int size) {
+        float difference[NLongestPiece];
+        float* const piece = output + start;
+        NVectorSubtractFloat(difference, piece, input + start, size);
+        channel.difference.Process(auditionsDifference, piece, piece, difference, size);
+    });
 }
 
 void NBlockProcessing::ProcessSegments(int count) {
@@ -254,5 +296,6 @@ void NBlockProcessing::ProcessSegment(int start, int count) {
         ++effectChannel;
     }
     if (effectChannel > 0) effect_.Process(transport_, effectInputs_.data(), outputs.data(), count);
-    if (transport_.isPlaying) transport_.position += count * transport_.tempo / (60 * effectRate_);
+    const double effectRate = sampleRate_ * settings_.upsamplingFactor;
+    if (transport_.isPlaying) transport_.position += count * transport_.tempo / (60 * effectRate);
 }

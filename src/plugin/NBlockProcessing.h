@@ -5,7 +5,7 @@
 #include <bitset>
 
 #include "dsp/NAutoGainProcessor.h"
-#include "dsp/NDelayLine.h"
+#include "dsp/NSoundDelay.h"
 #include "dsp/NUpSampler.h"
 #include "plugin/NParameterInterpolator.h"
 #include "plugin/NPlugin.h"
@@ -27,12 +27,23 @@ public:
     /** Inputs may come in several groups, which are all as large. Outputs are one group. */
     NBlockProcessing(NAudioEffectPlugin& effect, int groupCount, int groupSize);
 
-    /** The host uses so many channels of each group. */
+    /**
+     * The host uses so many channels of each group. Sound goes on as if it had always been prepared so,
+     * unless there are other channels or another rate.
+     */
     void Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate);
+    /** Takes over settings that change nothing in the way of the sound. False when Prepare has to follow. */
+    bool TakeOver(const NProcessingSettings& settings);
+    /** What sounded is over: the next Prepare begins anew. */
+    void Stop() { isStarting_ = true; }
     bool IsPrepared() const { return channelCount_ > 0; }
+    /** Whether nothing has sounded since a new beginning. */
+    bool IsStarting() const { return isStarting_; }
     int UpsamplingFactor() const { return settings_.upsamplingFactor; }
 
     void Process(const NAudioBlock& block, const NTransport& transport);
+    /** The last sample of an output, or the one that would have come there before a Prepare. */
+    float LatestSample(int channel) const { return channels_[channel].latest; }
 
     /** The effect has applied other settings between two blocks. */
     void FollowSettings();
@@ -58,26 +69,31 @@ private:
         bool IsUpSampled() const { return upSampler.CurrentSettings().factor > 1; }
         float* EffectInput() { return IsUpSampled() ? upSampler.Input() : input.data(); }
         float* EffectOutput() { return IsUpSampled() ? upSampler.Output() : processed.data(); }
-        void DelayOutput(int delay, int count);
 
+        NSoundMemory past;  // of the input
         NUpSampler upSampler;
-        NDelayLine dryDelay;     // as long as the whole latency
-        NDelayLine effectDelay;  // as long as that of the effect, at its rate
-        NDelayLine outputDelay;  // behind the effect
+        NDelayTap dryTap;         // as late as the whole latency
+        NSoundDelay effectDelay;  // as long as that of the effect, at its rate
+        NSoundDelay outputDelay;  // behind the effect, up to the next whole sample of the host
+        NCrossFade bypass, difference;
         Samples dry, input, processed;
+        float latest = 0;  // sample of the output
     };
 
     using Channels = std::bitset<NAudioBlock::groupStride>;
 
     Channels GetProcessedChannels() const;
+    void SetupChannels();
     void SetEffectLatency(int latency);
     Channel& ChannelAt(int group, int channel) { return channels_[group * groupSize_ + channel]; }
     std::array<float*, NAudioBlock::groupStride> GetSamples(Samples Channel::*samples);
     void ProcessPart(const NAudioBlock& block, int start, int count);
-    void FadeBypass(int count);
+    void Replay(const std::vector<double>& levels);
     void ReadInput(const NAudioBlock& block, int group, int channel, int start, int count);
+    void MixDrySound(Channel& channel, int count);
     void WriteOutput(const NAudioBlock& block, int channel, int start, int count);
     void ProcessChannels(int count);
+    void FadeDifference(Channel& channel, const float* input, float* output, int count);
     void ProcessSegments(int count);
     void ProcessSegment(int start, int count);
 
@@ -91,15 +107,12 @@ private:
     NProcessingSettings settings_;
     int channelCount_ = 0;  // of each group that go through
     Channels isProcessed_;  // by the effect; the others pass by it
-    double effectRate_ = 0;
+    double sampleRate_ = 0;
 
-    bool isStarting_ = true;  // nothing has sounded since Prepare
-    float dryShare_ = 0;      // of the output, on its way to where the bypass is
-    float fadeStep_ = 0;      // of that share, for each sample
+    bool isStarting_ = true;
 
     std::atomic<int> latency_ = 0;
     int effectLatency_ = 0;
-    int outputDelay_ = 0;  // what that latency lacks to whole samples of the host, at the effect's rate
     NTransport transport_;
     bool isInterpolating_ = false;
 };

@@ -165,6 +165,10 @@ public:
     /** The rate is that at which the effect works. ApplySettings follows. */
     virtual void SetChannelsAndSampleRate(int channelCount, double sampleRate) = 0;
 
+    /** What the detectors have reached. Prepare begins anew, but sound may go on from these levels. */
+    virtual std::vector<double> GetLevels() const { return {}; }
+    virtual void SetLevels(const std::vector<double>&) {}
+
     /** The most samples that Process gets at once. */
     static constexpr int longestBlock = 1024;
 

@@ -136,6 +136,20 @@ TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
     EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
 }
 
+/** Nobody can process a block while the effect is prepared, so the sound before it stands in. */
+TEST(NAudioPlugin, SoundsWhileItIsSetUp) {
+    TestHost host;
+    Samples output = host.Process(512);
+    const auto play = [&] { std::ranges::copy(host.Process(64), std::back_inserter(output)); };
+    host.Effect().whilePreparing = [&] { std::jthread{play}; };
+    host.plugin->ResetSound();
+    EXPECT_EQ(output.size(), 576);
+    for (int block = 0; block < 8; ++block) play();
+    for (std::size_t i = 1; i < output.size(); ++i) EXPECT_NEAR(output[i], output[i - 1], 0.005) << i;
+    EXPECT_GT(std::ranges::min(output), 0.7);
+    EXPECT_EQ(output.back(), 1);
+}
+
 TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {
     using enum NChannelMode;
     const struct {
@@ -151,6 +165,7 @@ TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {
         host.plugin->SetProcessingSettings({.channelMode = mode, .surroundEnables = 0});
         for (const bool isDifference : {false, true}) {
             host.plugin->auditionsDifference = isDifference;
+            host.ProcessStereo(Samples(512, 4), Samples(512, 2));  // which fades
             const auto [l, r] = host.ProcessStereo(Samples(8, 4), Samples(8, 2));
             EXPECT_THAT(l, Each(FloatNear(isDifference ? differenceLeft : left, 1e-6))) << int(mode);
             EXPECT_THAT(r, Each(FloatNear(isDifference ? differenceRight : right, 1e-6))) << int(mode);

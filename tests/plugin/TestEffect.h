@@ -36,6 +36,7 @@ public:
     ~TestEffect() override { --instanceCount; }
 
     void SetChannelsAndSampleRate(int channels, double rate) override {
+        whilePreparing();
         channelCount = channels;
         sampleRate = rate;
     }
@@ -77,7 +78,7 @@ public:
     std::atomic<int> applyCount = 0;
     std::vector<std::pair<int, double>> segments;  // length and gain, up to its capacity
     std::array<NDelayLine, 8> delays;
-    std::function<void()> whileSerializing = [] {};
+    std::function<void()> whileSerializing = [] {}, whilePreparing = [] {};
     std::atomic<int> latency = 0;
     int tailSize = 0;
 

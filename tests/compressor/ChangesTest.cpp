@@ -1,0 +1,155 @@
+#include <gtest/gtest.h>
+
+#include "compressor/NBrevane.h"
+#include "plugin/NTarvikAudioEffectPlugin.h"
+
+static constexpr double sampleRate = 48000;
+
+/** A tone of -6 dB, which the compressor takes down to -26 dB. */
+class Song {
+public:
+    Song() {
+        plugin.SetSampleRate(sampleRate);
+        plugin.Activate();
+        SetThreshold(-30);
+        Set(NBrevane::Ratio, 20);
+        Set(NBrevane::Knee, 0);
+    }
+
+    NBrevane& Effect() { return static_cast<NBrevane&>(plugin.EffectHost().Effect()); }
+
+    void Set(NBrevane::Parameter index, double value) {
+        NEffectParameter& parameter = Effect()[index];
+        plugin.EditParameter(parameter, parameter.PositionOf(value));
+    }
+    void SetThreshold(double level) { Set(NBrevane::Threshold, std::pow(10, level / 40)); }
+
+    /** What the left output plays. */
+    std::vector<float> Play(double seconds) {
+        constexpr int blockSize = 64;
+        std::vector<float> heard;
+        while (heard.size() < seconds * sampleRate) {
+            std::array<float, blockSize> left, right;
+            for (int i = 0; i < blockSize; ++i, ++time_) {
+                left[i] = static_cast<float>(0.5 * std::sin(2 * std::numbers::pi * 441 * time_ / sampleRate));
+                right[i] = 0.7f * left[i];
+            }
+            float* channels[NAudioBlock::groupStride] = {left.data(), right.data()};
+            plugin.ProcessBlock({channels, channels, blockSize});
+            heard.insert(heard.end(), left.begin(), left.end());
+        }
+        return heard;
+    }
+
+    NTarvikAudioEffectPlugin plugin{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
+
+private:
+    int time_ = 0;
+};
+
+using Change = void (*)(Song& song);
+
+template <auto edit> static void EditProcessing(Song& song) { song.plugin.EditProcessingSettings(edit); }
+template <int factor, bool isHighQuality = true>
+static constexpr Change upSample = EditProcessing<[](NProcessingSettings& settings) {
+    settings.upsamplingFactor = factor;
+    settings.hasHighQualityUpsampling = isHighQuality;
+}>;
+template <NChannelMode mode>
+static constexpr Change useMode =
+    EditProcessing<[](NProcessingSettings& settings) { settings.channelMode = mode; }>;
+static constexpr Change switchAutomaticGain = EditProcessing<[](NProcessingSettings& settings) {
+    settings.hasAutomaticGain = !settings.hasAutomaticGain;
+}>;
+
+static void Nothing(Song&) {}
+static void Reset(Song& song) { song.plugin.ResetSound(); }
+static void Bypass(Song& song) { song.plugin.isBypassed = !song.plugin.isBypassed; }
+static void HearDifference(Song& song) { song.plugin.auditionsDifference = !song.plugin.auditionsDifference; }
+static void LookAhead(Song& song) {
+    song.Effect().looksAhead = !song.Effect().looksAhead;
+    song.Effect().ApplyAndNotifyHost();
+}
+template <int level> static void SetThreshold(Song& song) { song.SetThreshold(level); }
+template <int gain> static void SetOutputGain(Song& song) { song.Set(NBrevane::GainOut, gain); }
+template <int slot> static void SelectSlot(Song& song) { song.plugin.SelectSlot(slot); }
+static void LoadOtherState(Song& song) {
+    NXMLItem state = song.plugin.SaveState();
+    state.SetAttribute("upsampling", 4);
+    state.SetAttribute("ChannelMode", "Mid");
+    song.plugin.LoadState(state);
+}
+
+static constexpr struct {
+    const char* name;
+    Change change;
+    Change before = Nothing;
+} changes[] = {
+    {"!", Reset},
+    {"! with up-sampling", Reset, upSample<4>},
+    {"2x", upSample<2>},
+    {"16x", upSample<16>},
+    {"4x without latency", upSample<4, false>},
+    {"better 4x", upSample<4>, upSample<4, false>},
+    {"back to 1x", upSample<1>, upSample<4>},
+    {"left", useMode<NChannelMode::Left>},
+    {"right", useMode<NChannelMode::Right>},
+    {"mid", useMode<NChannelMode::Mid>},
+    {"side", useMode<NChannelMode::Side>},
+    {"mid and side", useMode<NChannelMode::MidAndSide>},
+    {"back to left and right", useMode<NChannelMode::LeftAndRight>, useMode<NChannelMode::Side>},
+    {"AGC", switchAutomaticGain},
+    {"bypass", Bypass},
+    {"bypass off", Bypass, Bypass},
+    {"Diff", HearDifference},
+    {"Diff off", HearDifference, HearDifference},
+    {"look-ahead", LookAhead},
+    {"look-ahead off", LookAhead, LookAhead},
+    {"look-ahead by less", [](Song& song) { song.Set(NBrevane::Attack, 0.002); }, LookAhead},
+    {"threshold up", SetThreshold<-6>},
+    {"threshold down", SetThreshold<-30>, SetThreshold<-6>},
+    {"output gain", SetOutputGain<12>},
+    {"B", SelectSlot<1>},
+    {"A", SelectSlot<0>, SelectSlot<1>},
+    {"a state", LoadOtherState},
+};
+
+static double ToDb(double ratio) { return 20 * std::log10(ratio); }
+
+/** What ears notice. */
+struct Impression {
+    explicit Impression(std::span<const float> sound) {
+        for (std::size_t i = 1; i < sound.size(); ++i) {
+            peak = std::max(peak, std::abs(sound[i]));
+            steepest = std::max(steepest, std::abs(sound[i] - sound[i - 1]));
+        }
+    }
+    float peak = 0;
+    float steepest = 0;  // step between two samples
+};
+
+/** The longest time for which sound stays far below a level. */
+static int FindLongestGap(std::span<const float> sound, float level) {
+    int gap = 0, longest = 0;
+    for (const float sample : sound) {
+        gap = std::abs(sample) < 0.15f * level ? gap + 1 : 0;
+        longest = std::max(longest, gap);
+    }
+    return longest;
+}
+
+/** No change is louder or sharper than both the sound before it and the one after it, nor interrupts them. */
+TEST(Changes, AreHeardWithoutBurstsGapsAndClicks) {
+    for (const auto& [name, change, prepare] : changes) {
+        Song song;
+        prepare(song);
+        song.Play(4);
+        const Impression before(song.Play(0.1));
+        change(song);
+        const std::vector<float> sound = song.Play(4);
+        const Impression after(song.Play(0.1)), during(sound);
+        EXPECT_LT(ToDb(during.peak / std::max(before.peak, after.peak)), 1) << name;
+        EXPECT_LT(ToDb(during.steepest / std::max(before.steepest, after.steepest)), 1) << name;
+        EXPECT_LE(FindLongestGap(sound, std::min(before.peak, after.peak)), 64) << name;
+    }
+}
