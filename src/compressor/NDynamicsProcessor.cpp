@@ -59,9 +59,8 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     }
     meterCurve_ = settings.meterCurve ? *settings.meterCurve : curve_;
 
-    const double inputGain = FromDb(settings.inputGainDb);
-    inputPower_ = static_cast<float>(inputGain * inputGain);
-    wet_ = static_cast<float>(inputGain * FromDb(settings.outputGainDb) * settings.mix);
+    SetInputGain(FromDb(settings.inputGainDb));
+    wet_ = static_cast<float>(inputGain_ * FromDb(settings.outputGainDb) * settings.mix);
     dry_ = static_cast<float>(1 - settings.mix);
 
     constexpr double rounding = 1e-6;  // times may come from floats
@@ -72,6 +71,16 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     const bool wasLinked = std::exchange(isLinked_, options.link == 1);
     if (wasLinked && !isLinked_) ShareDetector();
     for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
+}
+
+/** The detectors hear the sound behind this gain, so what they have heard moves along. */
+void NDynamicsProcessor::SetInputGain(double gain) {
+    const double change = gain / std::exchange(inputGain_, gain);
+    if (change == 1) return;
+    for (Channel& channel : channels_) {
+        channel.detector.Scale(change);
+        channel.level += static_cast<float>(std::log(change));
+    }
 }
 
 /** Channels that were linked go on from the level that they had in common. */
@@ -147,8 +156,9 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
         }
     }
 
-    const float ofOwn = static_cast<float>(1 - options.link) * inputPower_;
-    const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower_;
+    const auto inputPower = static_cast<float>(inputGain_ * inputGain_);
+    const float ofOwn = static_cast<float>(1 - options.link) * inputPower;
+    const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower;
     for (int i = 0; i < DetectorCount(); ++i) {
         float* const powers = channels_[i].gains.data();
         for (int k = 0; k < count; ++k) powers[k] = ofOwn * powers[k] + ofAll * sum[k];

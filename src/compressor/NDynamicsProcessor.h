@@ -100,6 +100,7 @@ private:
     void Detect(const float* const* keys, int start, int count);
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
+    void SetInputGain(double gain);
     void ShareDetector();
     void GlideFromLastGain(Channel& channel, double level);
     double GetGain(double level);
@@ -120,6 +121,7 @@ private:
     NTransferCurve curve_;
     NTransferCurve meterCurve_;
     float kneeStart_ = 0;  // up to this level, the curve changes nothing
-    float inputPower_ = 1, wet_ = 1, dry_ = 0;
+    double inputGain_ = 1;
+    float wet_ = 1, dry_ = 0;
     float glideFading_ = 0;
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "vector/FloatRoutines.h"
+
 /** Interpolates linearly, in place. The first and the last sample stay. */
 static void Resample(std::vector<float>& samples, int length) {
     const int oldLength = static_cast<int>(samples.size());
@@ -45,3 +47,5 @@ void NDelayLine::Process(float* destination, const float* source, int count) {
 }
 
 void NDelayLine::Fill(float sample) { std::ranges::fill(ring_, sample); }
+
+void NDelayLine::Scale(float factor) { NScaleFloats(ring_.data(), Length(), factor); }

@@ -19,6 +19,9 @@ public:
     /** Leaves the line as if this sample had come in for a long time. */
     void Fill(float sample);
 
+    /** Makes all that is in the line louder. */
+    void Scale(float factor);
+
     /** What is in the line, in no order. */
     std::span<const float> Samples() const { return ring_; }
 

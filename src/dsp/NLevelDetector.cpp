@@ -159,6 +159,12 @@ void NLevelDetector::State::ChangeScale(NLevelScale to) {
     scale = to;
 }
 
+void NLevelDetector::State::Scale(double gain) {
+    window.Scale(static_cast<float>(gain * gain));
+    power *= gain * gain;
+    SetLevel(gain * GetLevel());
+}
+
 void NLevelDetector::CountToAdaptation(State& state, int samples) const {
     state.untilAdaptation -= samples;
     if (state.untilAdaptation > 0) return;

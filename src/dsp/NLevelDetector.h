@@ -63,6 +63,8 @@ public:
         double GetLevel() const { return NFromScale(level, scale); }
         double GetPower() const { return GetLevel() * GetLevel(); }
         void SetLevel(double amplitude) { level = NToScale(amplitude, scale); }
+        /** As if all sound so far had been so much louder. */
+        void Scale(double gain);
 
         // While the release adapts
         double releaseLength = 0, releaseSpeed = 1;

@@ -57,6 +57,12 @@ void NMovingAverage::Feed(const float* samples, int count) {
     });
 }
 
+void NMovingAverage::Scale(float factor) {
+    window_.Scale(factor);
+    sum_ *= factor;
+    nextSum_ *= factor;
+}
+
 void NMovingAverage::Reset(float average) {
     window_.Fill(average);
     nextSum_ = static_cast<double>(average) * window_.Length();

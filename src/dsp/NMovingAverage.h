@@ -21,6 +21,9 @@ public:
 
     double Average() const { return sum_ / window_.Length(); }
 
+    /** As if all samples so far had been multiplied by a factor. */
+    void Scale(float factor);
+
     /** Forgets all samples so far, and begins with this average. */
     void Reset(float average = 0);
 

@@ -71,6 +71,12 @@ static void LookAhead(Song& song) {
     song.Effect().ApplyAndNotifyHost();
 }
 template <int level> static void SetThreshold(Song& song) { song.SetThreshold(level); }
+template <int gain> static void SetInputGain(Song& song) { song.Set(NBrevane::Gain, gain); }
+static void LimitLoudInput(Song& song) {
+    SetInputGain<24>(song);
+    song.Set(NBrevane::Attack, 0.0001);
+    song.Set(NBrevane::RMSLength, 0);
+}
 template <int gain> static void SetOutputGain(Song& song) { song.Set(NBrevane::GainOut, gain); }
 template <int slot> static void SelectSlot(Song& song) { song.plugin.SelectSlot(slot); }
 static void LoadOtherState(Song& song) {
@@ -108,6 +114,9 @@ static constexpr struct {
     {"look-ahead by less", [](Song& song) { song.Set(NBrevane::Attack, 0.002); }, LookAhead},
     {"threshold up", SetThreshold<-6>},
     {"threshold down", SetThreshold<-30>, SetThreshold<-6>},
+    {"input gain up", SetInputGain<12>},
+    {"input gain down", SetInputGain<-12>},
+    {"input gain of a limiter", SetInputGain<0>, LimitLoudInput},
     {"output gain", SetOutputGain<12>},
     {"B", SelectSlot<1>},
     {"A", SelectSlot<0>, SelectSlot<1>},
