@@ -19,6 +19,7 @@ void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
         channel.detector.window.Reserve(static_cast<int>(longestRMS * sampleRate) + 1);
         channel.lookAhead.Setup(static_cast<int>(longestLookAhead * sampleRate) + 1, fadeTime * sampleRate);
         channel.lookAhead.SetLength(lookAheadDelay_);
+        channel.listening.SetLength(fadeTime * sampleRate);
     }
     curvePoints_.points.reserve(4);
     static constexpr Piece silence = {};
@@ -124,15 +125,14 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
             ApplyGains(channel, DetectorOf(i).gains, output, size);
-            if (options.playsSideChain && options.sideChain.isEnabled) PlayKey(channel.key, output, size);
+            PlayKey(channel, output, size);
         }
     });
 }
 
-/** An equalizer may raise it by a hundred decibels, which neither ears nor loudspeakers would stand. */
-void NDynamicsProcessor::PlayKey(const Piece& key, float* output, int count) {
-    constexpr float loudest = 4;  // +12 dB
-    for (int i = 0; i < count; ++i) output[i] = std::clamp(key[i], -loudest, loudest);
+void NDynamicsProcessor::PlayKey(Channel& channel, float* output, int count) const {
+    if (playsKey_ || !channel.listening.IsAt(false))
+        channel.listening.Process(playsKey_, output, output, channel.heard.data(), count);
 }
 
 /** Listens to the keys, and finds the gains that they ask for. */
@@ -140,15 +140,18 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     constexpr float highestPower = 1e10f;  // +100 dB, which an equalizer may exceed
     const NSideChainFilter& sideChain = options.sideChain;
     const bool isFiltered = sideChain.ChangesSound() || options.playsSideChain;
+    playsKey_ = sideChain.IsSolo() || (options.playsSideChain && sideChain.isEnabled);
+    if (playsKey_) playsSolo_ = sideChain.IsSolo();
     Piece sum;
     std::fill_n(sum.data(), count, 0.0f);
     for (Channel& channel : channels_) {
-        const float* key = *keys++ + start;
+        const float *const source = *keys++ + start, *key = source;
         channel.sideChain.FollowSwitches(sideChain);
         if (isFiltered) {
             sideChain.Process(channel.sideChain, channel.key.data(), key, count);
             key = channel.key.data();
         }
+        KeepKey(channel, source, key, count);
         float* const powers = channel.gains.data();
         for (int i = 0; i < count; ++i) {
             powers[i] = std::max(0.0f, std::min(key[i] * key[i], highestPower));  // 0 for NaN
@@ -164,6 +167,18 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
         for (int k = 0; k < count; ++k) powers[k] = ofOwn * powers[k] + ofAll * sum[k];
         ComputeGains(channels_[i], count);
     }
+}
+
+/** An equalizer may raise it by a hundred decibels, which neither ears nor loudspeakers would stand. */
+void NDynamicsProcessor::KeepKey(Channel& channel, const float* source, const float* key, int count) {
+    constexpr float loudest = 4;  // +12 dB
+    if (!playsKey_ && channel.listening.IsAt(false)) return;
+    float* const heard = channel.heard.data();
+    if (playsSolo_)
+        options.sideChain.equalizer.ProcessSolo(channel.sideChain.equalizer, heard, source, count);
+    else
+        std::copy_n(key, count, heard);
+    NClampFloats(heard, count, -loudest, loudest);
 }
 
 /** The gains take the place of the powers. */

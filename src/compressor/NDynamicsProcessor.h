@@ -84,6 +84,8 @@ private:
 
     struct Channel {
         Piece key;    // what the detector hears
+        Piece heard;  // in place of the output, while the user listens to the key
+        NCrossFade listening;
         Piece gains;  // that the key asks for; its powers, until they are known
         NSideChainFilter::State sideChain;
         NLevelDetector::State detector;
@@ -96,7 +98,8 @@ private:
         float glide = 0;  // what is left of the jump between the gains of two settings
     };
 
-    static void PlayKey(const Piece& key, float* output, int count);
+    void KeepKey(Channel& channel, const float* source, const float* key, int count);
+    void PlayKey(Channel& channel, float* output, int count) const;
     void Detect(const float* const* keys, int start, int count);
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
@@ -113,6 +116,7 @@ private:
     double sampleRate_ = 0;
     std::vector<Channel> channels_;
     std::vector<const float*> silentKeys_;
+    bool playsKey_ = false, playsSolo_ = false;
     bool isLinked_ = true;
     int lookAheadDelay_ = 0;
 

@@ -22,19 +22,10 @@ static void SetCut(NEqualizer::CutBank& bank, FilterType type, const Cut& cut, d
 
 void NEqualizer::Update(double sampleRate) {
     sampleRate_ = sampleRate;
+    UpdateSolo();
     bandSections_.count = lowCutSections_.count = highCutSections_.count = 0;
-    if (listening) {
-        const double q = NEqualizerBand{.width = listening->width}.Q();
-        return AddSection(FilterType::BandPass, 0, listening->frequency, q);
-    }
-    const auto isHeard = [this](const NEqualizerBand& band) { return band.isEnabled && gainScale > 0; };
-    if (autoListens && selectedBand >= 0) {
-        if (isHeard(bands[selectedBand])) AddSoloBand(bands[selectedBand]);
-        return;
-    }
-
     for (const NEqualizerBand& band : bands)
-        if (isHeard(band)) AddBand(band);
+        if (IsHeard(band)) AddBand(band);
     // Nothing is cut at the ends of what people hear.
     if (lowCut && std::pow(10, lowCut->x) >= 21)
         SetCut(lowCutSections_, FilterType::HighPass, *lowCut, sampleRate);
@@ -42,19 +33,35 @@ void NEqualizer::Update(double sampleRate) {
         SetCut(highCutSections_, FilterType::LowPass, *highCut, sampleRate);
 }
 
+/** The last solo stays, since it may still fade out. */
+void NEqualizer::UpdateSolo() {
+    const bool isBand = autoListens && selectedBand >= 0;
+    isSolo_ = listening || isBand;
+    if (!isSolo_) return;
+    soloSections_.count = 0;
+    if (listening) {
+        const double q = NEqualizerBand{.width = listening->width}.Q();
+        soloSections_.Add(DesignSection(FilterType::BandPass, 0, listening->frequency, sampleRate_, q));
+    } else if (IsHeard(bands[selectedBand])) {
+        AddSoloBand(bands[selectedBand]);
+    }
+}
+
 void NEqualizer::AddSection(FilterType type, double gainDb, double frequency, double q) {
     bandSections_.Add(DesignSection(type, gainDb, frequency, sampleRate_, q));
 }
 
+/** A section for each order. */
+template <class Bank> static void AddSlope(Bank& bank, const NEqualizerBand& band, double sampleRate) {
+    const NBiquadTaps taps = DesignSection(band.type, 0, band.Frequency(), sampleRate, band.Q());
+    for (int i = 0; i <= band.order; ++i) bank.Add(taps);
+}
+
 void NEqualizer::AddBand(const NEqualizerBand& band) {
-    const double frequency = band.Frequency();
-    if (!band.HasGain()) {
-        for (int i = 0; i <= band.order; ++i) AddSection(band.type, 0, frequency, band.Q());
-        return;
-    }
+    if (!band.HasGain()) return AddSlope(bandSections_, band, sampleRate_);
 
     constexpr double leastGain = 0.001;  // of sections that are worth their time
-    const double ratio = std::pow(2, band.harmonicsSemitones / 12);
+    const double frequency = band.Frequency(), ratio = std::pow(2, band.harmonicsSemitones / 12);
     double gain = gainScale * band.y, q = band.Q();
     if (std::abs(gain) < leastGain) return;
     AddSection(band.type, gain, frequency, q);
@@ -70,7 +77,7 @@ void NEqualizer::AddBand(const NEqualizerBand& band) {
 /** Passes what the band changes. */
 void NEqualizer::AddSoloBand(const NEqualizerBand& band) {
     const bool isNotch = band.type == FilterType::Notch;
-    if (!band.HasGain() && !isNotch) return AddBand(band);
+    if (!band.HasGain() && !isNotch) return AddSlope(soloSections_, band, sampleRate_);
 
     // At the frequency of the band, the section less what went in has the gain of the band.
     const double gain = std::abs(20 * std::log10(std::pow(10, gainScale * band.y / 20) + 1));
@@ -78,7 +85,7 @@ void NEqualizer::AddSoloBand(const NEqualizerBand& band) {
     taps.b0 -= taps.a0;
     taps.b1 -= taps.a1;
     taps.b2 -= taps.a2;
-    bandSections_.Add(taps);
+    soloSections_.Add(taps);
 }
 
 double NEqualizer::GetGainDb(double frequency) const {
@@ -93,9 +100,13 @@ double NEqualizer::GetGainDb(double frequency) const {
             power *= getPower(taps.b0, taps.b1, taps.b2) / getPower(taps.a0, taps.a1, taps.a2);
         }
     };
-    pass(bandSections_);
-    pass(lowCutSections_);
-    pass(highCutSections_);
+    if (isSolo_) {
+        pass(soloSections_);
+    } else {
+        pass(bandSections_);
+        pass(lowCutSections_);
+        pass(highCutSections_);
+    }
     return 10 * std::log10(power);
 }
 
@@ -103,6 +114,10 @@ void NEqualizer::Process(State& state, float* destination, const float* source, 
     bandSections_.Process(state.bands, destination, source, count);
     lowCutSections_.Process(state.lowCut, destination, destination, count);
     highCutSections_.Process(state.highCut, destination, destination, count);
+}
+
+void NEqualizer::ProcessSolo(State& state, float* destination, const float* source, int count) const {
+    soloSections_.Process(state.solo, destination, source, count);
 }
 
 void NEqualizer::Store(const NXMLStoreContext& context) {

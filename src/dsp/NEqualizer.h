@@ -41,26 +41,34 @@ public:
     const CutBank& LowCutSections() const { return lowCutSections_; }
     const CutBank& HighCutSections() const { return highCutSections_; }
 
-    /** What all sections do together at a frequency, in decibels. */
+    /** Whether the user listens to a part of the sound. */
+    bool IsSolo() const { return isSolo_; }
+
+    /** What all sections do together at a frequency, or the solo alone, in decibels. */
     double GetGainDb(double frequency) const;
 
     /** What the filters keep of one channel's past. */
     struct State {
         Bands::State bands;
-        CutBank::State lowCut, highCut;
+        CutBank::State lowCut, highCut, solo;
     };
     /** The destination may be the source. */
     void Process(State& state, float* destination, const float* source, int count) const;
+    /** Passes what the user listens to, or did last. */
+    void ProcessSolo(State& state, float* destination, const float* source, int count) const;
 
     /** Bands that an item lacks are off after loading. */
     void Store(const NXMLStoreContext& context);
 
 private:
+    bool IsHeard(const NEqualizerBand& band) const { return band.isEnabled && gainScale > 0; }
+    void UpdateSolo();
     void AddSection(NAudioFilters::FilterType type, double gainDb, double frequency, double q);
     void AddBand(const NEqualizerBand& band);
     void AddSoloBand(const NEqualizerBand& band);
 
     double sampleRate_ = 48000;
     Bands bandSections_;
-    CutBank lowCutSections_, highCutSections_;
+    CutBank lowCutSections_, highCutSections_, soloSections_;
+    bool isSolo_ = false;
 };

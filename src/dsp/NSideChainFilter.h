@@ -18,6 +18,9 @@ public:
 
     bool ChangesSound() const { return isPsychoAcoustic || isThreePhase || isEqualized || limits_.count > 0; }
 
+    /** Whether the user listens to a part of the sound. */
+    bool IsSolo() const { return isEqualized && equalizer.IsSolo(); }
+
     /** What the filters keep of one channel's past. */
     struct State {
         /** Before each block: filters that were just switched on forget what they heard long ago. */
@@ -26,7 +29,8 @@ public:
         NAudioFilters::FilterBank<4>::State prefilter, inPhase, quadrature;
         NAudioFilters::FilterBank<2>::State limits;
         NEqualizer::State equalizer;
-        bool isPsychoAcoustic = false, isLimited = false, isThreePhase = false, isEqualized = false;
+        bool isPsychoAcoustic = false, isLimited = false, isThreePhase = false;
+        bool isEqualized = false, isSolo = false;
     };
     /** The destination may be the source. */
     void Process(State& state, float* destination, const float* source, int count) const;

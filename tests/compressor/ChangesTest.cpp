@@ -70,6 +70,23 @@ static void LookAhead(Song& song) {
     song.Effect().looksAhead = !song.Effect().looksAhead;
     song.Effect().ApplyAndNotifyHost();
 }
+static void EditSideChain(Song& song, void (*edit)(NSideChainFilter& filter)) {
+    {
+        const NScopedLock guard(song.Effect().Lock());
+        edit(song.Effect().Processor().options.sideChain);
+        song.Effect().Processor().UpdateSideChain();
+    }
+    song.Effect().ApplyAndNotifyHost();
+}
+template <int frequency> static void Listen(Song& song) {
+    EditSideChain(song, [](auto& filter) {
+        filter.isEqualized = true;
+        filter.equalizer.listening = {frequency, 0.5};
+    });
+}
+static void ListenNoMore(Song& song) {
+    EditSideChain(song, [](auto& filter) { filter.equalizer.listening = {}; });
+}
 template <int level> static void SetThreshold(Song& song) { song.SetThreshold(level); }
 template <int gain> static void SetInputGain(Song& song) { song.Set(NBrevane::Gain, gain); }
 static void LimitLoudInput(Song& song) {
@@ -112,6 +129,10 @@ static constexpr struct {
     {"look-ahead", LookAhead},
     {"look-ahead off", LookAhead, LookAhead},
     {"look-ahead by less", [](Song& song) { song.Set(NBrevane::Attack, 0.002); }, LookAhead},
+    {"listening to silence", Listen<5000>},
+    {"listening to the tone", Listen<441>, Listen<600>},
+    {"listening no more", ListenNoMore, Listen<441>},
+    {"listening to silence no more", ListenNoMore, Listen<5000>},
     {"threshold up", SetThreshold<-6>},
     {"threshold down", SetThreshold<-30>, SetThreshold<-6>},
     {"input gain up", SetInputGain<12>},

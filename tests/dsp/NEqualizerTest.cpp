@@ -76,15 +76,16 @@ TEST_F(NEqualizerTest, PlaysABandAlone) {
     equalizer_.bands[5].isEnabled = true;
     equalizer_.lowCut = {3};
     for (const double gain : {0, 6, -6}) {
-        EXPECT_EQ(CountSections({.y = gain}), 1);
-        EXPECT_NEAR(GainDb(1000), gain, 0.01);
-        EXPECT_LT(GainDb(50), gain - 10);
+        EXPECT_EQ(CountSections({.y = gain}), gain != 0);  // for who else hears the equalizer
+        EXPECT_NEAR(equalizer_.GetGainDb(1000), gain, 0.01);
+        EXPECT_LT(equalizer_.GetGainDb(50), gain - 10);
     }
-    EXPECT_EQ(CountSections({.isEnabled = false}), 0);
+    CountSections({.isEnabled = false});
+    EXPECT_EQ(equalizer_.GetGainDb(50), 0);
     equalizer_.listening = {500, 0};
-    EXPECT_EQ(CountSections({}), 1);
-    EXPECT_NEAR(GainDb(500), 0, 0.01);
-    EXPECT_EQ(equalizer_.LowCutSections().count, 0);
+    CountSections({});
+    EXPECT_NEAR(equalizer_.GetGainDb(500), 0, 0.01);
+    EXPECT_LT(equalizer_.GetGainDb(1000), -20);
 }
 
 TEST_F(NEqualizerTest, CutsUpToTheOtherEndOfWhatPeopleHear) {
