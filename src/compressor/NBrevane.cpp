@@ -123,6 +123,11 @@ void NBrevane::SetLevels(const std::vector<double>& levels) {
     processor_.SetLevels(levels);
 }
 
+double NBrevane::TakeGainJump() {
+    const NScopedLock guard(Lock());
+    return processor_.TakeGainJump();
+}
+
 void NBrevane::ApplySettings() {
     const NScopedLock guard(Lock());
     const auto value = [this](Parameter index) { return parameters_[index].Get(); };

@@ -65,6 +65,7 @@ public:
     void SetChannelsAndSampleRate(int channelCount, double sampleRate) override;
     std::vector<double> GetLevels() const override;
     void SetLevels(const std::vector<double>& levels) override;
+    double TakeGainJump() override;
     void Process(const NTransport& transport, const float* const* inputs, float* const* outputs,
                  int sampleCount) override;
     void ProcessSilence(int sampleCount) override;

@@ -15,6 +15,9 @@ static double FromDb(double db) { return std::pow(10, db / 20); }
 void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
     sampleRate_ = sampleRate;
     channels_ = std::vector<Channel>(channelCount);
+    history_.Setup(sampleRate);
+    isGainFollowed_ = false;
+    gainJump_ = 1;
     for (Channel& channel : channels_) {
         channel.detector.window.Reserve(static_cast<int>(longestRMS * sampleRate) + 1);
         channel.lookAhead.Setup(static_cast<int>(longestLookAhead * sampleRate) + 1, fadeTime * sampleRate);
@@ -45,6 +48,7 @@ void NDynamicsProcessor::SetLevels(const std::vector<double>& levels) {
 
 void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     if (sampleRate_ <= 0) return;
+    const double powerBefore = isGainFollowed_ ? GetRecentPower() : 0;
     detector_.Setup({.sampleRate = sampleRate_,
                      .attack = settings.attack,
                      .release = settings.release,
@@ -72,6 +76,24 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     const bool wasLinked = std::exchange(isLinked_, options.link == 1);
     if (wasLinked && !isLinked_) ShareDetector();
     for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
+    if (powerBefore > 0) gainJump_ *= std::sqrt(GetRecentPower() / powerBefore);
+    if (playsKey_ || IsKeyWanted()) gainJump_ = 0;
+}
+
+/** What the latest sound would be with these settings. */
+double NDynamicsProcessor::GetRecentPower() {
+    return history_.GetPower([this](double level) { return GetGain(level); });
+}
+
+double NDynamicsProcessor::TakeGainJump() {
+    isGainFollowed_ = true;
+    const double jump = std::exchange(gainJump_, 1);
+    if (jump == 0 || jump == 1) return jump;
+    for (Channel& channel : channels_) {
+        const float next = channel.gain - channel.glide;
+        channel.glide = static_cast<float>(channel.gain * jump) - next;
+    }
+    return jump;
 }
 
 /** The detectors hear the sound behind this gain, so what they have heard moves along. */
@@ -82,6 +104,7 @@ void NDynamicsProcessor::SetInputGain(double gain) {
         channel.detector.Scale(change);
         channel.level += static_cast<float>(std::log(change));
     }
+    history_.MoveLevels(static_cast<float>(std::log(change)));
 }
 
 /** Channels that were linked go on from the level that they had in common. */
@@ -128,6 +151,11 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             PlayKey(channel, output, size);
         }
     });
+    gainJump_ = 1;
+}
+
+bool NDynamicsProcessor::IsKeyWanted() const {
+    return options.sideChain.IsSolo() || (options.playsSideChain && options.sideChain.isEnabled);
 }
 
 void NDynamicsProcessor::PlayKey(Channel& channel, float* output, int count) const {
@@ -140,7 +168,7 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     constexpr float highestPower = 1e10f;  // +100 dB, which an equalizer may exceed
     const NSideChainFilter& sideChain = options.sideChain;
     const bool isFiltered = sideChain.ChangesSound() || options.playsSideChain;
-    playsKey_ = sideChain.IsSolo() || (options.playsSideChain && sideChain.isEnabled);
+    playsKey_ = IsKeyWanted();
     if (playsKey_) playsSolo_ = sideChain.IsSolo();
     Piece sum;
     std::fill_n(sum.data(), count, 0.0f);
@@ -167,6 +195,7 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
         for (int k = 0; k < count; ++k) powers[k] = ofOwn * powers[k] + ofAll * sum[k];
         ComputeGains(channels_[i], count);
     }
+    if (isGainFollowed_) history_.Add(NSumFloats(sum.data(), count), channels_[0].level, count);
 }
 
 /** An equalizer may raise it by a hundred decibels, which neither ears nor loudspeakers would stand. */

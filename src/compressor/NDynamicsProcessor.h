@@ -1,5 +1,6 @@
 #pragma once
 
+#include "compressor/NLevelHistory.h"
 #include "dsp/NForEachPiece.h"
 #include "dsp/NLevelDetector.h"
 #include "dsp/NSideChainFilter.h"
@@ -60,6 +61,12 @@ public:
     /** Sound goes on without a jump. Allocates nothing. */
     void ApplySettings(const Settings& settings);
 
+    /**
+     * By what factor other settings have made loud sound louder since the last Process; 0 when the key is
+     * heard. The output gets so much louder at once: who asks makes up for it.
+     */
+    double TakeGainJump();
+
     /** The outputs may be the inputs. Allocates nothing, however long the block is. */
     void Process(const float* const* inputs, float* const* outputs, const float* const* sideChainInputs,
                  int count);
@@ -98,6 +105,7 @@ private:
         float glide = 0;  // what is left of the jump between the gains of two settings
     };
 
+    bool IsKeyWanted() const;
     void KeepKey(Channel& channel, const float* source, const float* key, int count);
     void PlayKey(Channel& channel, float* output, int count) const;
     void Detect(const float* const* keys, int start, int count);
@@ -105,6 +113,7 @@ private:
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
     void SetInputGain(double gain);
     void ShareDetector();
+    double GetRecentPower();
     void GlideFromLastGain(Channel& channel, double level);
     double GetGain(double level);
     void SetCurve(const Settings& settings);
@@ -116,6 +125,9 @@ private:
     double sampleRate_ = 0;
     std::vector<Channel> channels_;
     std::vector<const float*> silentKeys_;
+    bool isGainFollowed_ = false;  // by somebody who takes its jumps
+    NLevelHistory history_;
+    double gainJump_ = 1;
     bool playsKey_ = false, playsSolo_ = false;
     bool isLinked_ = true;
     int lookAheadDelay_ = 0;

@@ -10,14 +10,16 @@ static constexpr double averagingTime = 0.4;  // in seconds
 static constexpr double silence = 1e-10;      // a power
 static constexpr double lowestGain = 0.01, highestGain = 100;
 
-void NAutoGainProcessor::Setup(double sampleRate, int channelCount) {
-    constexpr double warmUpTime = 2;
+void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
+    sampleRate_ = sampleRate;
     channelCount_ = channelCount;
     input_.Setup(sampleRate, channelCount);
     output_.Setup(sampleRate, channelCount);
     fullGain_ = 1;
     gain_ = 0;
+    levelling_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
+    gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
     inputSum_ = outputSum_ = 0;
     averagingSize_ = static_cast<int>(sampleRate * averagingTime);
     untilSum_ = 0;
@@ -32,13 +34,42 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
     const Power output = output_.Measure(channels, count);
     CompareWhole(output, count);
     fullGain_ = ChooseGain(output);
-    const double gain = warmUp_ > 0 ? std::min(fullGain_, 1.0) : fullGain_;
-    warmUp_ = std::max(warmUp_ - count, 0);
+    const double gain = std::min(fullGain_, gainLimit_);
+    RaiseLimit(count);
 
     const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
     for (int c = 0; c < channelCount_; ++c)
         NApplyGainRampFloats(channels[c], channels[c], count, start, step);
     gain_ = gain;
+}
+
+void NAutoGainProcessor::RaiseLimit(int count) {
+    constexpr double speed = 60;  // in decibels a second
+    if (warmUp_ == 0 && gainLimit_ < highestGain)
+        gainLimit_ *= std::pow(10, speed / 20 * count / sampleRate_);
+    warmUp_ = std::max(warmUp_ - count, 0);
+}
+
+void NAutoGainProcessor::Level(float* const* channels, int channelCount, int count, double effectRate) {
+    if (levelling_ == 1) return;
+    constexpr double speed = 2;  // in decibels a second
+    const double step = std::pow(10, speed / 20 * count / effectRate);
+    const double next = levelling_ > 1 ? std::max(levelling_ / step, 1.0) : std::min(levelling_ * step, 1.0);
+    for (int c = 0; c < channelCount; ++c)
+        NApplyGainRampFloats(channels[c], channels[c], count, static_cast<float>(levelling_),
+                             static_cast<float>((next - levelling_) / count));
+    levelling_ = next;
+}
+
+double NAutoGainProcessor::BeginQuietly() {
+    constexpr double warmUpTime = 0.1;
+    input_.Reset();
+    output_.Reset();
+    warmUp_ = static_cast<int>(sampleRate_ * warmUpTime);
+    gainLimit_ = 1;
+    const double before = gain_;
+    gain_ = std::min(gain_, 1.0);
+    return before > 0 ? gain_ / before : 1;
 }
 
 /** The gain that is nearest to the last one among those that may be right. */
@@ -66,13 +97,14 @@ void NAutoGainProcessor::FollowOutputGain(double factor) {
 /** By power, so that pauses change nothing. Until there is a sum, the averages have to do. */
 void NAutoGainProcessor::CompareWhole(const Power& output, int count) {
     if (!std::isfinite(inputPower_.high + output.high)) return;
+    const double ofEffect = output.high / (levelling_ * levelling_);
     if (untilSum_ == 0) {
         inputSum_ += inputPower_.high * count;
-        outputSum_ += output.high * count;
+        outputSum_ += ofEffect * count;
     }
     untilSum_ = std::max(untilSum_ - count, 0);
     const auto [in, out] =
-        outputSum_ > silence ? std::pair(inputSum_, outputSum_) : std::pair(inputPower_.high, output.high);
+        outputSum_ > silence ? std::pair(inputSum_, outputSum_) : std::pair(inputPower_.high, ofEffect);
     gainOfWhole_ = out < silence ? 1 : std::clamp(std::sqrt(in / out), lowestGain, highestGain);
 }
 
@@ -84,10 +116,14 @@ void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
     delays_ = std::vector<NDelayLine>(channelCount);
     for (NDelayLine& delay : delays_) delay.Reserve(static_cast<int>(sampleRate * longestDelay));
     average_.SetLength(averageCount);
-    average_.Reset();
     latest_.SetLength(latestCount);
-    latest_.Reset();
+    Reset();
     doubtShare_ = 2.0 * latestCount / averageCount;
+}
+
+void NAutoGainProcessor::Meter::Reset() {
+    average_.Reset();
+    latest_.Reset();
 }
 
 void NAutoGainProcessor::Meter::SetDelay(int delay) {

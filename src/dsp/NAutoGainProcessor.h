@@ -6,7 +6,8 @@
 /** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
 class NAutoGainProcessor {
 public:
-    void Setup(double sampleRate, int channelCount);
+    /** Amplifies nothing at first, and then more and more. The time is in seconds. */
+    void Setup(double sampleRate, int channelCount, double warmUpTime = 2);
 
     /** How many samples later the sound comes out of the effect. Up to 0.15 seconds allocate nothing. */
     void SetDelay(int delay) { input_.SetDelay(delay); }
@@ -20,6 +21,22 @@ public:
 
     /** Scales the channels in place, by a gain that moves evenly from that of the last block to a new one. */
     void MeasureOutputAndCompensate(float* const* channels, int count);
+
+    /**
+     * Other settings have made the effect louder by a factor. That is undone right behind it, and comes back
+     * so slowly that the measurements can follow.
+     */
+    void FollowJump(double factor) { levelling_ /= factor; }
+    /** Scales what has just come out of the effect, at its own rate. */
+    void Level(float* const* channels, int channelCount, int count, double effectRate);
+    /** The factor for that. */
+    double Levelling() const { return levelling_; }
+
+    /** What it did to the effect's output last; 0 at first. */
+    double GetLatestGain() const { return gain_ * levelling_; }
+
+    /** What comes may be much louder: warms up anew. Returns the factor by which that changes the gain. */
+    double BeginQuietly();
 
     /** The effect sounds different from now on, so measuring begins anew. */
     void MeasureAnew();
@@ -40,6 +57,7 @@ private:
     class Meter {
     public:
         void Setup(double sampleRate, int channelCount);
+        void Reset();
         void SetDelay(int delay);
         Power Measure(const float* const* channels, int count);
 
@@ -55,6 +73,7 @@ private:
         double doubtShare_ = 0;
     };
 
+    void RaiseLimit(int count);
     double ChooseGain(const Power& output) const;
     void CompareWhole(const Power& output, int count);
 
@@ -63,7 +82,11 @@ private:
     Power inputPower_;
     double fullGain_ = 1;  // what makes the output as loud as the input now
     double gain_ = 0;      // at the end of the last block
-    int warmUp_ = 0;       // samples that are left in which nothing is amplified
+    double levelling_ = 1;
+
+    double sampleRate_ = 0;
+    int warmUp_ = 0;        // samples until the limit rises
+    double gainLimit_ = 1;  // for now
 
     double inputSum_ = 0, outputSum_ = 0;  // of the powers since measuring began
     int averagingSize_ = 0;

@@ -188,9 +188,9 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         processing_.isBypassed = isBypassed;
         processing_.auditionsDifference = auditionsDifference;
         if (processing_.IsStarting()) seams_ = {};
-        for (int channel = 0; channel < ChannelsPerGroup(); ++channel)
-            samplesBefore[channel] = processing_.LatestSample(channel);
         processing_.Process(block, transport);
+        for (int channel = 0; channel < ChannelsPerGroup(); ++channel)
+            samplesBefore[channel] = processing_.SampleBefore(channel);
         hasPlayed_ = true;
         if (processing_.FollowLatency()) deferredWork_.Request();
         return true;

@@ -45,7 +45,7 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     isStarting_ = isStarting_ || channelCount != channelCount_ || sampleRate != sampleRate_;
     channelCount_ = channelCount;
     sampleRate_ = sampleRate;
-    const bool hadAutomaticGain = std::exchange(settings_, settings).hasAutomaticGain;
+    const NProcessingSettings before = std::exchange(settings_, settings);
     isProcessed_ = GetProcessedChannels();
     SetupChannels();
 
@@ -53,10 +53,24 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())),
                     sampleRate * settings.upsamplingFactor);
     interpolator.Reset();
-    if (settings.hasAutomaticGain && (isStarting_ || !hadAutomaticGain))
-        automaticGain_.Setup(sampleRate, channelCount);
+    SetupAutomaticGain(before);
     SetEffectLatency(effect_.GetLatency());
-    if (!isStarting_) Replay(levels);
+    if (!isStarting_) GoOn(before, levels);
+}
+
+/** As if all had always been set as it is now. */
+void NBlockProcessing::GoOn(const NProcessingSettings& before, std::vector<double> levels) {
+    const bool isOtherMode = settings_.channelMode != before.channelMode;
+    if (isOtherMode) {  // in which the detectors hear something else
+        Replay(levels, false);
+        levels = effect_.GetLevels();
+    }
+    const NAutoGainProcessor automaticGain = automaticGain_;
+    Replay(levels, true);
+    if (isOtherMode || !before.hasAutomaticGain || !settings_.hasAutomaticGain) return;
+    const double change = automaticGain.GetLatestGain() / automaticGain_.GetLatestGain();
+    for (Channel& channel : channels_) channel.latest *= static_cast<float>(change);
+    automaticGain_ = automaticGain;  // which had heard all that before
 }
 
 bool NBlockProcessing::TakeOver(const NProcessingSettings& settings) {
@@ -66,6 +80,20 @@ bool NBlockProcessing::TakeOver(const NProcessingSettings& settings) {
     if (settings != same) return false;
     settings_ = settings;
     return true;
+}
+
+/** It goes on, unless what it has heard tells nothing of what comes. */
+void NBlockProcessing::SetupAutomaticGain(const NProcessingSettings& before) {
+    constexpr double firstWarmUp = 2, warmUp = 0.1;  // in seconds
+    if (!settings_.hasAutomaticGain) {
+        automaticGain_ = {};
+    } else if (!before.hasAutomaticGain) {
+        automaticGain_.Setup(sampleRate_, channelCount_, firstWarmUp);
+    } else if (isStarting_) {
+        automaticGain_.Setup(sampleRate_, channelCount_, warmUp);
+    } else if (settings_.channelMode != before.channelMode) {
+        automaticGain_.Setup(sampleRate_, channelCount_, 0);
+    }
 }
 
 void NBlockProcessing::SetupChannels() {
@@ -88,24 +116,25 @@ void NBlockProcessing::SetupChannels() {
     }
 }
 
-/** The latest input fills filters and delays again, while the levels in the effect stay as they were. */
-void NBlockProcessing::Replay(const std::vector<double>& levels) {
-    constexpr int longestPiece = 256;  // in which the levels may move
+/** The latest input fills filters and delays again, while the effect keeps or follows its levels. */
+void NBlockProcessing::Replay(const std::vector<double>& levels, bool keepsLevels) {
+    constexpr int longestPiece = 256;
     std::vector<std::array<float, longestPiece>> sound(channels_.size());
     std::vector<const float*> inputs(groupCount_ * NAudioBlock::groupStride);
     const std::array<float*, NAudioBlock::groupStride> noOutputs{};
     const int memory = channels_[0].past.Length();
-    for (int start = 0; start < memory; start += longestPiece) {
-        const int count = std::min(longestPiece, memory - start);
+    for (int left = memory, count = 0; left > 0; left -= count) {
+        count =
+            std::min(longestPiece, (left + 1) / 2);  // levels move within a piece, but not in the last ones
         for (std::size_t i = 0; i < channels_.size(); ++i) {
             // It comes in anew, so the next piece is as old then.
             channels_[i].past.Read(sound[i].data(), memory, count);
             inputs[i / groupSize_ * NAudioBlock::groupStride + i % groupSize_] = sound[i].data();
         }
-        effect_.SetLevels(levels);
+        if (left == memory || keepsLevels) effect_.SetLevels(levels);
         Process({inputs.data(), noOutputs.data(), count}, {});
     }
-    effect_.SetLevels(levels);
+    if (keepsLevels) effect_.SetLevels(levels);
 }
 
 /** Where there are two channels only, surround is left and right. */
@@ -126,8 +155,31 @@ auto NBlockProcessing::GetProcessedChannels() const -> Channels {
 }
 
 void NBlockProcessing::FollowSettings() {
-    automaticGain_.MeasureAnew();
+    MeasureGainAnew();
     FollowLatency();
+}
+
+void NBlockProcessing::MeasureGainAnew() {
+    automaticGain_.MeasureAnew();
+    if (auditionsDifference || playsDifference_) LowerAutomaticGain();
+}
+
+/** Another difference comes, or another sound: automatic gain cannot know how loud it is. */
+void NBlockProcessing::LowerAutomaticGain() {
+    if (!settings_.hasAutomaticGain) return;
+    const auto change = static_cast<float>(automaticGain_.BeginQuietly());
+    for (Channel& channel : channels_) {
+        channel.latest *= change;
+        channel.before *= change;
+    }
+}
+
+/** Other settings count from the next segment on. */
+void NBlockProcessing::FollowGainJump() {
+    if (!settings_.hasAutomaticGain || auditionsDifference) return;
+    const double jump = effect_.TakeGainJump();
+    if (jump > 0) return automaticGain_.FollowJump(jump);
+    LowerAutomaticGain();
 }
 
 bool NBlockProcessing::FollowLatency() {
@@ -163,7 +215,10 @@ void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& trans
         transport_ = {
             .tempo = transport.tempo, .position = -1, .barStart = -1, .numerator = -1, .denominator = -1};
 
-    if (effect_.NeedsToApplySettings()) automaticGain_.MeasureAnew();
+    const bool isSwitched = playsDifference_ != auditionsDifference;
+    if (isSwitched || effect_.NeedsToApplySettings()) MeasureGainAnew();
+    playsDifference_ = auditionsDifference;
+    for (Channel& channel : channels_) channel.before = channel.latest;
     const int effectCount = block.sampleCount * settings_.upsamplingFactor;
     isInterpolating_ = effectCount > settings_.interpolationStep && interpolator.Prepare(effectCount);
     for (int start = 0; start < block.sampleCount; start += longestPart)
@@ -266,7 +321,9 @@ void NBlockProcessing::FadeDifference(Channel& channel, const float* input, floa
     NForEachPiece(count, [&](int start, int size) {
         float difference[NLongestPiece];
         float* const piece = output + start;
-        NVectorSubtractFloat(difference, piece, input + start, size);
+        const auto levelling = static_cast<float>(automaticGain_.Levelling());
+        std::copy_n(piece, size, difference);
+        NAddScaledFloats(difference, input + start, size, -levelling);
         channel.difference.Process(auditionsDifference, piece, piece, difference, size);
     });
 }
@@ -283,6 +340,7 @@ void NBlockProcessing::ProcessSegment(int start, int count) {
         effect_.RequestApplySettings();
     }
     effect_.ApplySettingsIfRequested();
+    FollowGainJump();
 
     std::array<float*, NAudioBlock::groupStride> outputs{};
     int effectChannel = 0;
@@ -297,5 +355,6 @@ void NBlockProcessing::ProcessSegment(int start, int count) {
     }
     if (effectChannel > 0) effect_.Process(transport_, effectInputs_.data(), outputs.data(), count);
     const double effectRate = sampleRate_ * settings_.upsamplingFactor;
+    if (settings_.hasAutomaticGain) automaticGain_.Level(outputs.data(), effectChannel, count, effectRate);
     if (transport_.isPlaying) transport_.position += count * transport_.tempo / (60 * effectRate);
 }

@@ -42,8 +42,8 @@ public:
     int UpsamplingFactor() const { return settings_.upsamplingFactor; }
 
     void Process(const NAudioBlock& block, const NTransport& transport);
-    /** The last sample of an output, or the one that would have come there before a Prepare. */
-    float LatestSample(int channel) const { return channels_[channel].latest; }
+    /** The sample that would come before the latest block if all had always been set as it is now. */
+    float SampleBefore(int channel) const { return channels_[channel].before; }
 
     /** The effect has applied other settings between two blocks. */
     void FollowSettings();
@@ -78,17 +78,23 @@ private:
         NCrossFade bypass, difference;
         Samples dry, input, processed;
         float latest = 0;  // sample of the output
+        float before = 0;  // that one before the latest block
     };
 
     using Channels = std::bitset<NAudioBlock::groupStride>;
 
     Channels GetProcessedChannels() const;
+    void SetupAutomaticGain(const NProcessingSettings& before);
     void SetupChannels();
+    void MeasureGainAnew();
+    void LowerAutomaticGain();
+    void FollowGainJump();
     void SetEffectLatency(int latency);
     Channel& ChannelAt(int group, int channel) { return channels_[group * groupSize_ + channel]; }
     std::array<float*, NAudioBlock::groupStride> GetSamples(Samples Channel::*samples);
     void ProcessPart(const NAudioBlock& block, int start, int count);
-    void Replay(const std::vector<double>& levels);
+    void GoOn(const NProcessingSettings& before, std::vector<double> levels);
+    void Replay(const std::vector<double>& levels, bool keepsLevels);
     void ReadInput(const NAudioBlock& block, int group, int channel, int start, int count);
     void MixDrySound(Channel& channel, int count);
     void WriteOutput(const NAudioBlock& block, int channel, int start, int count);
@@ -110,6 +116,7 @@ private:
     double sampleRate_ = 0;
 
     bool isStarting_ = true;
+    bool playsDifference_ = false;
 
     std::atomic<int> latency_ = 0;
     int effectLatency_ = 0;

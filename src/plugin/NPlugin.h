@@ -169,6 +169,12 @@ public:
     virtual std::vector<double> GetLevels() const { return {}; }
     virtual void SetLevels(const std::vector<double>&) {}
 
+    /**
+     * By what factor ApplySettings has made the output louder since the last Process; 0 when a wholly other
+     * sound comes. The effect gets so much louder at once: who asks makes up for it.
+     */
+    virtual double TakeGainJump() { return 1; }
+
     /** The most samples that Process gets at once. */
     static constexpr int longestBlock = 1024;
 

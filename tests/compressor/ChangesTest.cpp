@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <ranges>
 
 #include "compressor/NBrevane.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
@@ -107,6 +108,7 @@ static constexpr struct {
     const char* name;
     Change change;
     Change before = Nothing;
+    bool isAudition = false;  // of another sound: automatic gain has to find its loudness first
 } changes[] = {
     {"!", Reset},
     {"! with up-sampling", Reset, upSample<4>},
@@ -124,15 +126,15 @@ static constexpr struct {
     {"AGC", switchAutomaticGain},
     {"bypass", Bypass},
     {"bypass off", Bypass, Bypass},
-    {"Diff", HearDifference},
-    {"Diff off", HearDifference, HearDifference},
+    {"Diff", HearDifference, Nothing, true},
+    {"Diff off", HearDifference, HearDifference, true},
     {"look-ahead", LookAhead},
     {"look-ahead off", LookAhead, LookAhead},
     {"look-ahead by less", [](Song& song) { song.Set(NBrevane::Attack, 0.002); }, LookAhead},
-    {"listening to silence", Listen<5000>},
-    {"listening to the tone", Listen<441>, Listen<600>},
-    {"listening no more", ListenNoMore, Listen<441>},
-    {"listening to silence no more", ListenNoMore, Listen<5000>},
+    {"listening to silence", Listen<5000>, Nothing, true},
+    {"listening to the tone", Listen<441>, Listen<600>, true},
+    {"listening no more", ListenNoMore, Listen<441>, true},
+    {"listening to silence no more", ListenNoMore, Listen<5000>, true},
     {"threshold up", SetThreshold<-6>},
     {"threshold down", SetThreshold<-30>, SetThreshold<-6>},
     {"input gain up", SetInputGain<12>},
@@ -170,16 +172,34 @@ static int FindLongestGap(std::span<const float> sound, float level) {
 
 /** No change is louder or sharper than both the sound before it and the one after it, nor interrupts them. */
 TEST(Changes, AreHeardWithoutBurstsGapsAndClicks) {
-    for (const auto& [name, change, prepare] : changes) {
-        Song song;
-        prepare(song);
-        song.Play(4);
-        const Impression before(song.Play(0.1));
-        change(song);
-        const std::vector<float> sound = song.Play(4);
-        const Impression after(song.Play(0.1)), during(sound);
-        EXPECT_LT(ToDb(during.peak / std::max(before.peak, after.peak)), 1) << name;
-        EXPECT_LT(ToDb(during.steepest / std::max(before.steepest, after.steepest)), 1) << name;
-        EXPECT_LE(FindLongestGap(sound, std::min(before.peak, after.peak)), 64) << name;
-    }
+    for (const bool hasAutomaticGain : {false, true})
+        for (const auto& [name, change, prepare, isAudition] : changes) {
+            SCOPED_TRACE(hasAutomaticGain ? "AGC" : "");
+            Song song;
+            if (hasAutomaticGain) switchAutomaticGain(song);
+            prepare(song);
+            song.Play(4);
+            const Impression before(song.Play(0.1));
+            change(song);
+            const std::vector<float> sound = song.Play(4);
+            const Impression after(song.Play(0.1)), during(sound);
+            EXPECT_LT(ToDb(during.peak / std::max(before.peak, after.peak)), 1) << name;
+            EXPECT_LT(ToDb(during.steepest / std::max(before.steepest, after.steepest)), 1) << name;
+            if (isAudition && hasAutomaticGain) continue;
+            EXPECT_LE(FindLongestGap(sound, std::min(before.peak, after.peak)), 64) << name;
+        }
+}
+
+/** Hosts may start anew each time that somebody presses Play. */
+TEST(Changes, AutomaticGainComesBackSoonAndGently) {
+    Song song;
+    switchAutomaticGain(song);
+    song.Play(4);
+    const Impression before(song.Play(0.1));
+    song.plugin.Activate();
+    std::vector<double> levels;
+    for (int i = 0; i < 100; ++i) levels.push_back(ToDb(Impression(song.Play(0.01)).peak / before.peak));
+    EXPECT_LT(std::ranges::max(levels), 0.5);
+    EXPECT_GT(std::ranges::min(levels | std::views::drop(50)), -0.5);
+    for (int i = 5; i < 100; ++i) EXPECT_LT(levels[i] - levels[i - 1], 1) << i;
 }
