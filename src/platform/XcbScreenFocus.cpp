@@ -7,7 +7,9 @@ static constexpr std::int64_t managerMs = 300;  // in which a window manager has
 
 void XcbScreen::SetFocus(const DesktopWindow* window) {
     OpenMenu(window && window->isMenu ? GetId(window->handle) : XCB_NONE);
-    if (!window || window->isMenu) return;
+    if (window && window->isMenu) return;
+    clipboard_.FetchTexts(window && window->TakesKeys());
+    if (!window) return;
     SelectEvents(*window);
     if (window->TakesKeys()) {
         GiveKeysTo(GetId(window->handle));
@@ -47,7 +49,6 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
     const bool isOfPress = window->host && Now() - lastPressMs_ < managerMs;
     if (!hasFocus && isOfPress) return GiveKeysTo(change.event);
-    if (hasFocus) clipboard_.FetchText();
     Desktop::Get().FocusChanged(window->handle, hasFocus);
 }
 

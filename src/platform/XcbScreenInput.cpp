@@ -47,7 +47,6 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
             break;
     }
     if (keyboard_.HandleEvent(event)) keyGrabs_.FollowLayout();
-    clipboard_.HandleEvent(event);
     if (const std::optional<XcbDrops::Drop> drop = drops_.HandleEvent(event))
         Desktop::Get().FilesDropped(FindWindow(drop->window), drop->files);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <map>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -78,10 +79,37 @@ public:
         return count;
     }
 
+    /** Gives copied or dragged data, by their kinds, until others have asked for all of them. */
+    void GiveData(std::map<std::string, std::string> data) {
+        for (int patience = 1000; patience > 0 && !data.empty(); --patience) {
+            const XcbEvent event = connection.TakeEvent();
+            if (!event) usleep(1000);
+            if (!event || KindOf(*event) != XCB_SELECTION_REQUEST) continue;
+            const auto& request = As<xcb_selection_request_event_t>(*event);
+            std::erase_if(data, [&](const auto& entry) {
+                const bool isWanted = connection.Atom(entry.first) == request.target;
+                if (isWanted) Give(request, entry.second);
+                return isWanted;
+            });
+        }
+        Finish();
+        EXPECT_TRUE(data.empty());
+    }
+
     XcbConnection connection;
     const xcb_window_t window = xcb_generate_id(connection);
 
 private:
+    void Give(const xcb_selection_request_event_t& request, const std::string& data) {
+        connection.SetProperty(request.requestor, request.property, request.target, data);
+        xcb_selection_notify_event_t answer = {};
+        answer.response_type = XCB_SELECTION_NOTIFY;
+        answer.requestor = request.requestor;
+        answer.selection = request.selection;
+        answer.target = request.target;
+        answer.property = request.property;
+        xcb_send_event(connection, false, request.requestor, 0, reinterpret_cast<const char*>(&answer));
+    }
     void Fake(std::uint8_t kind, std::uint8_t detail, int x = 0, int y = 0) {
         xcb_test_fake_input(connection, kind, detail, XCB_CURRENT_TIME, connection.Root(),
                             static_cast<std::int16_t>(x), static_cast<std::int16_t>(y), 0);
