@@ -34,6 +34,7 @@ public:
 
     PointerState GetPointer() override;
     void MovePointer(NPoint point) override;
+    bool CanMovePointer() override;
     CursorId MakeCursor(const Picture& picture, NPoint hotSpot) override;
     void DestroyCursor(CursorId cursor) override;
     void SetCursor(NWindowId window, CursorId cursor) override;

@@ -6,6 +6,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <xcb/xinput.h>
 #include <xcb/xtest.h>
 
 #include "platform/XcbConnection.h"
@@ -55,6 +56,13 @@ public:
         std::free(xcb_get_input_focus_reply(connection, xcb_get_input_focus(connection), nullptr));
     }
 
+    /** Has the server take what the following functions move for a device of this computer. */
+    void PlugInMouse() {
+        constexpr int fakeMouse = 4;
+        xcb_input_xi_change_property(connection, fakeMouse, XCB_PROP_MODE_REPLACE, 8,
+                                     connection.Atom("Device Node"), XCB_ATOM_STRING, 1, "m");
+        Finish();
+    }
     /** As tablets and touch screens do. */
     void MoveMouse(int x, int y) { Fake(XCB_MOTION_NOTIFY, 0, x, y); }
     void MoveMouseBy(int x, int y) { Fake(XCB_MOTION_NOTIFY, 1, x, y); }

@@ -80,7 +80,8 @@ TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
 
 TEST_F(XcbScreenTest, AHeldPointerGoesAsFarAsTheHandWithEveryDevice) {
     constexpr int step = 2, steps = 100;
-    for (const bool isMouse : {true, false}) {
+    for (const bool isMouse : {false, true}) {
+        if (isMouse) host_.PlugInMouse();
         host_.MoveMouse(110, 70);
         host_.Press();
         PumpAll();
