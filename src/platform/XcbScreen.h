@@ -109,7 +109,9 @@ private:
     static std::uint8_t GetHeld(std::uint16_t state);
 
     void PassKeysToOwner(const DesktopWindow& window);
+    xcb_window_t GetFocus();
     bool HasKeys();
+    void LeaveMenuWithFocus();
     void GiveKeysTo(xcb_window_t id);
     void KeepKeysAfterPress(NWindowId pressed);
     void TakeSingleKeys();

@@ -141,7 +141,8 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     xcb_window_t top = GetId(editor);
     if (editorWindow->host) {
         top = natives_.at(editor).hostTop = FindTop(GetHost(*editorWindow));
-        const std::uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_PROPERTY_CHANGE;
+        const std::uint32_t events =
+            XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_PROPERTY_CHANGE | XCB_EVENT_MASK_FOCUS_CHANGE;
         for (const xcb_window_t watched : {top, GetHost(*editorWindow), connection_.Root()})
             xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
     }

@@ -204,6 +204,23 @@ TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     EXPECT_EQ(host_.CountKeys(), 1);
 }
 
+TEST_F(XcbScreenTest, AMenuClosesWhenTheFocusGoesToAnotherProgram) {
+    LoggingWindow menu("menu", log_, {600, 400, 699, 499});
+    menu.SetOwner(editor_->Id());
+    menu.MakeMenu();
+    menu.Show();
+    PumpAll();
+    const auto giveFocusTo = [&](xcb_window_t window) {
+        xcb_set_input_focus(host_.connection, XCB_INPUT_FOCUS_PARENT, window, XCB_CURRENT_TIME);
+        host_.Finish();
+        return PumpAll();
+    };
+    EXPECT_THAT(giveFocusTo(FindEditor()), ElementsAre());
+    EXPECT_THAT(giveFocusTo(host_.window), ElementsAre());
+    const Host other;  // takes it
+    EXPECT_THAT(PumpAll(), ElementsAre("menu focus lost"));
+}
+
 TEST_F(XcbScreenTest, DialogsStayAboveWhatOpensThem) {
     LoggingWindow menu("menu", log_), dialog("dialog", log_), question("question", log_);
     menu.MakeMenu();
