@@ -152,6 +152,9 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
         owner = Desktop::Get().Find(owner)->owner;
     connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW,
                             {owner == editor ? top : GetId(owner)});
+    if (!window.isMenu)
+        connection_.SetProperty(GetId(window.handle), connection_.Atom("_NET_WM_WINDOW_TYPE"), XCB_ATOM_ATOM,
+                                {connection_.Atom("_NET_WM_WINDOW_TYPE_DIALOG")});
 }
 
 /** The window around another one that the window manager has in its care. */
