@@ -64,7 +64,7 @@ public:
     CursorId MakeCursor(const Picture&, NPoint) override { return CursorId::None; }
     void DestroyCursor(CursorId) override {}
     void SetCursor(NWindowId, CursorId) override {}
-    void AcceptFiles(NWindowId, bool) override {}
+    void AcceptFiles(const DesktopWindow&) override {}
 
     NRect GetWorkArea(const NPoint* point) override;
     NString GetTitleAt(NPoint point) override;

@@ -60,7 +60,7 @@ public:
     virtual CursorId MakeCursor(const Picture& picture, NPoint hotSpot) = 0;
     virtual void DestroyCursor(CursorId cursor) = 0;
     virtual void SetCursor(NWindowId window, CursorId cursor) = 0;
-    virtual void AcceptFiles(NWindowId window, bool accept) = 0;
+    virtual void AcceptFiles(const DesktopWindow& window) = 0;
 
     virtual NRect GetWorkArea(const NPoint* point) = 0;
     /** The title of the window that lies there, of whatever program. */

@@ -38,7 +38,7 @@ public:
     CursorId MakeCursor(const Picture& picture, NPoint hotSpot) override;
     void DestroyCursor(CursorId cursor) override;
     void SetCursor(NWindowId window, CursorId cursor) override;
-    void AcceptFiles(NWindowId window, bool accept) override;
+    void AcceptFiles(const DesktopWindow& window) override;
 
     NRect GetWorkArea(const NPoint* point) override;
     NString GetTitleAt(NPoint point) override;

@@ -108,4 +108,6 @@ void XcbScreen::SetCursor(NWindowId window, CursorId cursor) {
     xcb_change_window_attributes(connection_, GetId(window), XCB_CW_CURSOR, &id);
 }
 
-void XcbScreen::AcceptFiles(NWindowId window, bool accept) { drops_.Accept(GetId(window), accept); }
+void XcbScreen::AcceptFiles(const DesktopWindow& window) {
+    drops_.Accept(GetId(window.handle), window.acceptsFiles);
+}

@@ -54,6 +54,7 @@ void XcbScreen::Create(const DesktopWindow& window) {
                                 {connection_.Atom("_NET_WM_STATE_SKIP_TASKBAR")});
     Place(window);
     SelectEvents(window);
+    AcceptFiles(window);
 }
 
 void XcbScreen::Destroy(NWindowId window) {
@@ -66,7 +67,12 @@ void XcbScreen::SelectEvents(const DesktopWindow& window) {
     xcb_change_window_attributes(connection_, GetId(window.handle), XCB_CW_EVENT_MASK, &events);
 }
 
+/** In a new window for each host's: a window manager may still obey older requests about the last one. */
 void XcbScreen::Embed(const DesktopWindow& window) {
+    if (window.host) {
+        Destroy(window.handle);
+        Create(window);
+    }
     const xcb_window_t parent = window.host ? GetHost(window) : connection_.Root();
     xcb_reparent_window(connection_, GetId(window.handle), parent,
                         static_cast<std::int16_t>(window.place.left),

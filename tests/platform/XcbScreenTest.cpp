@@ -368,6 +368,18 @@ TEST_F(XcbScreenDialogTest, CloseWithALostConnectionAndTheEditorOpensAgain) {
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
 }
 
+TEST_F(XcbScreenTest, AnEditorThatIsOpenedAgainIsOutOfReachOfOldRequests) {
+    const xcb_window_t first = FindEditor();
+    editor_->Hide();
+    editor_->SetHost(0);
+    Attach();
+    // A window manager answers late to a host that wanted to show the first one.
+    xcb_reparent_window(host_.connection, first, host_.connection.Root(), 500, 500);
+    host_.Finish();
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
+}
+
 TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
     constexpr int answerMs = 300, strip = 6;
     const auto resizeHost = [&](std::uint32_t width, std::uint32_t height) {
