@@ -28,7 +28,7 @@ public:
         for (char character; read(channel[0], &character, 1) == 1 && character != '\n';) display += character;
         close(channel[0]);
         setenv("DISPLAY", display.c_str(), 1);
-        setenv("LC_ALL", "en_US.UTF-8", 1);  // for what dead keys make of letters
+        setenv("LC_ALL", "hsb_DE.UTF-8", 1);  // has no table of its own for dead keys
     }
     ~InvisibleServer() {
         kill(process_, SIGTERM);
