@@ -44,8 +44,11 @@ public:
     void Stop();
     void RequestStop();
 
-    /** Ends the sleep of the body, or its next one. Never waits, so the audio thread may do it. */
-    void Wake() { wakeSignal_.Give(); }
+    /**
+     * Ends the sleep of the body, or its next one. Never waits, so the audio thread may do it. For a body
+     * that waits for something else, a derived class ends that.
+     */
+    virtual void Wake() { wakeSignal_.Give(); }
 
     /** False when the time ran out. */
     bool WaitFor(std::uint32_t timeoutMs = NSynchronizer::noLimit);

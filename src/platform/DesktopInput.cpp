@@ -47,7 +47,7 @@ void Desktop::PutPointerBack() {
 }
 
 void Desktop::LetGoOfPointer() {
-    const std::optional<NPoint> place = heldPointer ? heldPointer->PutBack(true) : std::nullopt;
+    const std::optional<NPoint> place = heldPointer ? heldPointer->PutBack() : std::nullopt;
     heldPointer.reset();
     if (place) GetScreen().MovePointer(*place);
 }

@@ -16,6 +16,7 @@ struct DesktopWindow {
     bool isHostHidden = false;  // so nobody sees it
     bool wantsKeys = false;
     bool wantsArrows = false;
+    bool acceptsFiles = false;
     bool followsHost = false;  // in its size
     NRect updateArea = {};
 

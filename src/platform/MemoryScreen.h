@@ -28,6 +28,8 @@ public:
     void ReleaseKey(int key) { ChangeKey(key, false); }
     void Type(const NString& text);
     void DropFiles(NStringList files);
+    /** Tablets and Wayland desktops leave the pointer where the hand is. At first it is a mouse's. */
+    void SetPointerObeys(bool obeys) { pointerObeys_ = obeys; }
     void Advance(int milliseconds) { now_ += milliseconds; }
     /** What panels leave of each monitor. The first one is the main one. */
     void SetMonitors(std::vector<NRect> workAreas) { workAreas_ = std::move(workAreas); }
@@ -58,10 +60,11 @@ public:
 
     PointerState GetPointer() override { return pointer_; }
     void MovePointer(NPoint point) override { MoveMouse(point); }
+    bool CanMovePointer() override { return pointerObeys_; }
     CursorId MakeCursor(const Picture&, NPoint) override { return CursorId::None; }
     void DestroyCursor(CursorId) override {}
     void SetCursor(NWindowId, CursorId) override {}
-    void AcceptFiles(NWindowId, bool) override {}
+    void AcceptFiles(const DesktopWindow&) override {}
 
     NRect GetWorkArea(const NPoint* point) override;
     NString GetTitleAt(NPoint point) override;
@@ -89,6 +92,7 @@ private:
     std::map<NWindowId, Surface> surfaces_;
     std::vector<NWindowId> order_;  // the uppermost last
     PointerState pointer_;
+    bool pointerObeys_ = true;
     int pictureCount_ = 0;
     std::vector<int> hostKeys_;
     std::string clipboardKind_;

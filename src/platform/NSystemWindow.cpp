@@ -85,7 +85,10 @@ void NSystemWindow::TrackMouseLeave() {
     desktop.PostLeave();
 }
 
-void NSystemWindow::AcceptFiles(bool accept) { Desktop::Get().GetScreen().AcceptFiles(Id(), accept); }
+void NSystemWindow::AcceptFiles(bool accept) {
+    window_.acceptsFiles = accept;
+    Desktop::Get().GetScreen().AcceptFiles(window_);
+}
 
 void NSystemWindow::StartTimer(void* owner, int periodMs, bool goesOnUnseen) {
     StopTimer(owner);

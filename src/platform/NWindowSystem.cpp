@@ -60,7 +60,8 @@ void NWindowSystem::ReleaseMouse() { Desktop::Get().SetCapture(NWindowId::None);
 void NWindowSystem::HoldPointer(NPoint screenStart) {
     Desktop& desktop = Desktop::Get();
     if (desktop.capture == NWindowId::None) return;
-    desktop.heldPointer.emplace(screenStart, GetScreenCursorPosition());
+    Screen& screen = desktop.GetScreen();
+    desktop.heldPointer.emplace(screenStart, screen.GetPointer().point, screen.CanMovePointer());
 }
 
 std::int64_t NWindowSystem::Now() const { return Desktop::Get().GetScreen().Now(); }

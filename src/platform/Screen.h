@@ -55,10 +55,12 @@ public:
 
     virtual PointerState GetPointer() = 0;
     virtual void MovePointer(NPoint point) = 0;
+    /** Whether what the user moves now goes on from there. A tablet does not. */
+    virtual bool CanMovePointer() = 0;
     virtual CursorId MakeCursor(const Picture& picture, NPoint hotSpot) = 0;
     virtual void DestroyCursor(CursorId cursor) = 0;
     virtual void SetCursor(NWindowId window, CursorId cursor) = 0;
-    virtual void AcceptFiles(NWindowId window, bool accept) = 0;
+    virtual void AcceptFiles(const DesktopWindow& window) = 0;
 
     virtual NRect GetWorkArea(const NPoint* point) = 0;
     /** The title of the window that lies there, of whatever program. */

@@ -1,94 +1,142 @@
 #include "platform/XcbClipboard.h"
 
 #include <algorithm>
+#include <poll.h>
+#include <xcb/xfixes.h>
 
-static constexpr int patienceMs = 1000;            // with a program that has promised data
+static constexpr int patienceMs = 200;             // with a program that has promised data
 static constexpr std::size_t partSize = 1 << 18;   // more goes in parts
 static constexpr std::size_t mostBytes = 1 << 28;  // that a program may give us
 
-static constexpr char textKind[] = "UTF8_STRING";
-static constexpr char fetchedProperty[] = "CLIPBOARD_TEXT";
-
-XcbClipboard::XcbClipboard(XcbConnection& connection)
-    : connection_(connection), window_(xcb_generate_id(connection)) {
+XcbClipboard::XcbClipboard() : window_(xcb_generate_id(connection_)) {
+    if (connection_.IsLost()) return;
     const std::uint32_t events = XCB_EVENT_MASK_PROPERTY_CHANGE;
-    xcb_create_window(connection, 0, window_, connection.Root(), 0, 0, 1, 1, 0, XCB_WINDOW_CLASS_INPUT_ONLY,
+    xcb_create_window(connection_, 0, window_, connection_.Root(), 0, 0, 1, 1, 0, XCB_WINDOW_CLASS_INPUT_ONLY,
                       XCB_COPY_FROM_PARENT, XCB_CW_EVENT_MASK, &events);
+    ownerEvent_ =
+        xcb_get_extension_data(connection_, &xcb_xfixes_id)->first_event + XCB_XFIXES_SELECTION_NOTIFY;
+    xcb_discard_reply(
+        connection_,
+        xcb_xfixes_query_version(connection_, XCB_XFIXES_MAJOR_VERSION, XCB_XFIXES_MINOR_VERSION).sequence);
+    xcb_xfixes_select_selection_input(connection_, window_, connection_.Atom("CLIPBOARD"),
+                                      XCB_XFIXES_SELECTION_EVENT_MASK_SET_SELECTION_OWNER);
+    TakeNewOwner(GetOwner());
+    HandleEvents();
+    wakeUp_.Watch(connection_.Descriptor());
+    Start();
+}
+
+int XcbClipboard::Thread() {
+    while (!StopRequested() && !connection_.IsLost()) {
+        wakeUp_.Wait();
+        const std::lock_guard guard(mutex_);
+        HandleEvents();
+    }
+    return 0;
+}
+
+/** Leaves none behind: the thread sleeps until the server sends the next one. */
+void XcbClipboard::HandleEvents() {
+    xcb_flush(connection_);
+    while (const XcbEvent event = connection_.TakeEvent()) {
+        HandleEvent(*event);
+        xcb_flush(connection_);
+    }
+}
+
+void XcbClipboard::HandleEvent(const xcb_generic_event_t& event) {
+    const int kind = KindOf(event);
+    if (kind == ownerEvent_) TakeNewOwner(As<xcb_xfixes_selection_notify_event_t>(event).owner);
+    if (kind == XCB_SELECTION_REQUEST) Answer(As<xcb_selection_request_event_t>(event));
+    if (kind == XCB_SELECTION_NOTIFY) TakeAnswer(As<xcb_selection_notify_event_t>(event));
+    if (kind != XCB_PROPERTY_NOTIFY) return;
+    const auto& change = As<xcb_property_notify_event_t>(event);
+    if (change.state == XCB_PROPERTY_DELETE) SendNextPart(change);
+    if (change.state == XCB_PROPERTY_NEW_VALUE && change.window == window_) TakePart(change);
 }
 
 void XcbClipboard::Set(const std::string& kind, std::string data) {
+    const std::lock_guard guard(mutex_);
     kind_ = kind;
     data_ = std::move(data);
     xcb_set_selection_owner(connection_, window_, connection_.Atom("CLIPBOARD"), XCB_CURRENT_TIME);
+    GetOwner();  // now everybody sees it
 }
 
+/** Afterwards, all is known that happened before. */
 xcb_window_t XcbClipboard::GetOwner() {
     const auto cookie = xcb_get_selection_owner(connection_, connection_.Atom("CLIPBOARD"));
     const XcbAnswer<xcb_get_selection_owner_reply_t> answer(
         xcb_get_selection_owner_reply(connection_, cookie, nullptr));
+    HandleEvents();
     return answer ? answer->owner : XCB_NONE;
 }
 
-void XcbClipboard::Request(const std::string& kind, xcb_atom_t property) {
-    xcb_convert_selection(connection_, window_, connection_.Atom("CLIPBOARD"), connection_.Atom(kind),
-                          property, XCB_CURRENT_TIME);
+void XcbClipboard::TakeNewOwner(xcb_window_t owner) {
+    fetches_.clear();
+    if (owner == window_) return;
+    Ask(connection_.Atom("TARGETS"));
+    if (fetchesTexts_) Ask(connection_.Atom("UTF8_STRING"));
 }
 
-void XcbClipboard::FetchText() {
-    fetchedText_.reset();
-    ownerOfText_ = GetOwner();
-    const bool isOfOthers = ownerOfText_ != XCB_NONE && ownerOfText_ != window_;
-    if (isOfOthers) Request(textKind, connection_.Atom(fetchedProperty));
-}
-
-/** A long one comes in parts, and only when it is wanted. */
-void XcbClipboard::TakeFetchedText(const xcb_selection_notify_event_t& answer) {
-    if (answer.requestor != window_ || answer.property != connection_.Atom(fetchedProperty)) return;
-    XcbConnection::Property text = connection_.GetProperty(window_, answer.property);
-    if (text.type == connection_.Atom(textKind)) fetchedText_ = std::move(text.bytes);
+void XcbClipboard::FetchTexts(bool wanted) {
+    const std::lock_guard guard(mutex_);
+    fetchesTexts_ = wanted;
+    if (wanted && GetOwner() != window_) Ask(connection_.Atom("UTF8_STRING"));
+    HandleEvents();
 }
 
 std::optional<std::string> XcbClipboard::Get(const std::string& kind) {
-    const xcb_window_t owner = GetOwner();
-    if (owner == window_) return kind == kind_ ? std::optional(data_) : std::nullopt;
-    if (kind == textKind && fetchedText_ && owner == ownerOfText_) return fetchedText_;
+    const std::lock_guard guard(mutex_);
+    const xcb_atom_t target = connection_.Atom(kind);
+    if (GetOwner() == window_) return kind == kind_ ? std::optional(data_) : std::nullopt;
+    if (IsKnownToLack(target)) return {};
+    while (!Ask(target).isOver && WaitForServer()) HandleEvents();
+    const Fetch& fetch = Ask(target);
+    return fetch.isOver && fetch.data.type != XCB_NONE ? std::optional(fetch.data.bytes) : std::nullopt;
+}
 
-    const xcb_atom_t property = connection_.Atom("CLIPBOARD_DATA");
-    Request(kind, property);
-    const auto isAnswer = [&](const xcb_generic_event_t& event) {
-        const auto& answer = As<xcb_selection_notify_event_t>(event);
-        return KindOf(event) == XCB_SELECTION_NOTIFY && answer.requestor == window_ &&
-               answer.target == connection_.Atom(kind) &&
-               answer.property != connection_.Atom(fetchedProperty);
-    };
-    const XcbEvent answer = connection_.WaitForEvent(isAnswer, patienceMs);
-    if (!answer) return {};
-    if (As<xcb_selection_notify_event_t>(*answer).property == XCB_NONE) return {};
-    XcbConnection::Property data = connection_.GetProperty(window_, property, true);
-    if (data.type == connection_.Atom("INCR")) return ReceiveParts(property);
-    return std::move(data.bytes);
+/** False when nothing has come for too long. */
+bool XcbClipboard::WaitForServer() const {
+    xcb_flush(connection_);
+    pollfd request = {.fd = connection_.Descriptor(), .events = POLLIN, .revents = 0};
+    return poll(&request, 1, patienceMs) > 0 && !connection_.IsLost();
+}
+
+/** Once for each owner. An answer that comes too late is there the next time. */
+XcbClipboard::Fetch& XcbClipboard::Ask(xcb_atom_t kind) {
+    const auto [fetch, isNew] = fetches_.try_emplace(kind);
+    if (isNew)
+        xcb_convert_selection(connection_, window_, connection_.Atom("CLIPBOARD"), kind, kind,
+                              XCB_CURRENT_TIME);
+    return fetch->second;
+}
+
+bool XcbClipboard::IsKnownToLack(xcb_atom_t kind) {
+    const Fetch& offered = Ask(connection_.Atom("TARGETS"));
+    const auto kinds = offered.data.Numbers();
+    return offered.isOver && !kinds.empty() && std::ranges::find(kinds, kind) == kinds.end();
+}
+
+void XcbClipboard::TakeAnswer(const xcb_selection_notify_event_t& answer) {
+    const auto found = fetches_.find(answer.target);
+    if (found == fetches_.end() || found->second.isOver) return;
+    Fetch& fetch = found->second;
+    if (answer.property != XCB_NONE) fetch.data = connection_.GetProperty(window_, answer.property, true);
+    fetch.comesInParts = fetch.data.type == connection_.Atom("INCR");
+    fetch.isOver = !fetch.comesInParts;
+    if (fetch.comesInParts) fetch.data.bytes.clear();
 }
 
 /** Each part is a new value of the property. An empty one is the end. */
-std::optional<std::string> XcbClipboard::ReceiveParts(xcb_atom_t property) {
-    const auto isPart = [&](const xcb_generic_event_t& event) {
-        if (KindOf(event) != XCB_PROPERTY_NOTIFY) return false;
-        const auto& change = As<xcb_property_notify_event_t>(event);
-        return change.window == window_ && change.atom == property && change.state == XCB_PROPERTY_NEW_VALUE;
-    };
-    std::string data;
-    while (data.size() < mostBytes && connection_.WaitForEvent(isPart, patienceMs)) {
-        const std::string part = connection_.GetProperty(window_, property, true).bytes;
-        if (part.empty()) return data;
-        data += part;
-    }
-    return {};
-}
-
-void XcbClipboard::HandleEvent(const xcb_generic_event_t& event) {
-    if (KindOf(event) == XCB_SELECTION_REQUEST) Answer(As<xcb_selection_request_event_t>(event));
-    if (KindOf(event) == XCB_SELECTION_NOTIFY) TakeFetchedText(As<xcb_selection_notify_event_t>(event));
-    if (KindOf(event) == XCB_PROPERTY_NOTIFY) SendNextPart(As<xcb_property_notify_event_t>(event));
+void XcbClipboard::TakePart(const xcb_property_notify_event_t& change) {
+    const auto found = fetches_.find(change.atom);
+    if (found == fetches_.end() || !found->second.comesInParts || found->second.isOver) return;
+    Fetch& fetch = found->second;
+    const XcbConnection::Property part = connection_.GetProperty(window_, change.atom, true);
+    fetch.data.bytes += part.bytes;
+    fetch.isOver = part.bytes.empty();
+    if (fetch.data.bytes.size() > mostBytes) fetch = {.isOver = true, .data = {}};
 }
 
 void XcbClipboard::Answer(const xcb_selection_request_event_t& request) {
@@ -124,7 +172,6 @@ bool XcbClipboard::WriteAnswer(xcb_window_t window, xcb_atom_t property, xcb_ato
 
 /** The last part is an empty one. */
 void XcbClipboard::SendNextPart(const xcb_property_notify_event_t& fetched) {
-    if (fetched.state != XCB_PROPERTY_DELETE) return;
     const auto transfer = std::ranges::find_if(transfers_, [&](const Transfer& candidate) {
         return candidate.window == fetched.window && candidate.property == fetched.atom;
     });

@@ -1,10 +1,6 @@
 #include "platform/XcbConnection.h"
 
 #include <algorithm>
-#include <chrono>
-#include <poll.h>
-
-using Clock = std::chrono::steady_clock;
 
 static constexpr std::uint32_t managerEvents =
     XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY;
@@ -20,30 +16,6 @@ XcbConnection::XcbConnection() {
 }
 
 XcbConnection::~XcbConnection() { xcb_disconnect(connection_); }
-
-XcbEvent XcbConnection::TakeEvent() {
-    if (keptEvents_.empty()) return XcbEvent(xcb_poll_for_event(connection_));
-    XcbEvent event = std::move(keptEvents_.front());
-    keptEvents_.pop_front();
-    return event;
-}
-
-XcbEvent XcbConnection::WaitForEvent(const std::function<bool(const xcb_generic_event_t&)>& isWanted,
-                                     int timeoutMs) {
-    const auto end = Clock::now() + std::chrono::milliseconds(timeoutMs);
-    xcb_flush(connection_);
-    while (!IsLost()) {
-        if (XcbEvent event(xcb_poll_for_event(connection_)); event) {
-            if (isWanted(*event)) return event;
-            keptEvents_.push_back(std::move(event));
-            continue;
-        }
-        const auto rest = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count();
-        pollfd request = {.fd = Descriptor(), .events = POLLIN, .revents = 0};
-        if (rest <= 0 || poll(&request, 1, static_cast<int>(rest)) == 0) return nullptr;
-    }
-    return nullptr;
-}
 
 xcb_atom_t XcbConnection::Atom(const std::string& name) {
     const auto [entry, isNew] = atoms_.try_emplace(name, XCB_NONE);

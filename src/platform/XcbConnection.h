@@ -1,11 +1,8 @@
 #pragma once
 
 #include <cstdlib>
-#include <deque>
-#include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -51,9 +48,7 @@ public:
     xcb_window_t Root() const { return screen_->root; }
 
     /** The next event, or null when none has come yet. */
-    XcbEvent TakeEvent();
-    /** Waits for an event that is wanted, and keeps the others for TakeEvent. Null when the time is over. */
-    XcbEvent WaitForEvent(const std::function<bool(const xcb_generic_event_t&)>& isWanted, int timeoutMs);
+    XcbEvent TakeEvent() { return XcbEvent(xcb_poll_for_event(connection_)); }
 
     /** The number that the server gives to a name. */
     xcb_atom_t Atom(const std::string& name);
@@ -86,5 +81,4 @@ private:
     xcb_connection_t* connection_;
     xcb_screen_t* screen_ = nullptr;
     std::map<std::string, xcb_atom_t> atoms_;
-    std::deque<XcbEvent> keptEvents_;
 };

@@ -54,6 +54,18 @@ static constexpr KeyName keyNames[] = {
 };
 static constexpr std::uint32_t notForTyping = XCB_MOD_MASK_1 | XCB_MOD_MASK_4;  // Alt and the system's key
 
+/** What dead keys make of letters. Many locales have no table of their own. */
+static xkb_compose_table* ReadComposeTable(xkb_context* context) {
+    const char* locale = nullptr;
+    for (const char* const name : {"LC_ALL", "LC_CTYPE", "LANG"})
+        if (!locale || !*locale) locale = std::getenv(name);
+    for (const char* const name : {locale ? locale : "C", "en_US.UTF-8"})
+        if (auto* const table =
+                xkb_compose_table_new_from_locale(context, name, XKB_COMPOSE_COMPILE_NO_FLAGS))
+            return table;
+    return nullptr;
+}
+
 XcbKeyboard::XcbKeyboard(XcbConnection& connection)
     : connection_(connection), context_(xkb_context_new(XKB_CONTEXT_NO_FLAGS)) {
     if (!xkb_x11_setup_xkb_extension(connection, XKB_X11_MIN_MAJOR_XKB_VERSION, XKB_X11_MIN_MINOR_XKB_VERSION,
@@ -68,11 +80,7 @@ XcbKeyboard::XcbKeyboard(XcbConnection& connection)
     xcb_xkb_select_events(connection, XCB_XKB_ID_USE_CORE_KBD, changes, 0, changes, allParts, allParts,
                           nullptr);
 
-    const char* locale = nullptr;
-    for (const char* const name : {"LC_ALL", "LC_CTYPE", "LANG"})
-        if (!locale || !*locale) locale = std::getenv(name);
-    xkb_compose_table* const table = xkb_compose_table_new_from_locale(context_.get(), locale ? locale : "C",
-                                                                       XKB_COMPOSE_COMPILE_NO_FLAGS);
+    xkb_compose_table* const table = ReadComposeTable(context_.get());
     if (table) compose_.reset(xkb_compose_state_new(table, XKB_COMPOSE_STATE_NO_FLAGS));
     xkb_compose_table_unref(table);
 }

@@ -7,11 +7,12 @@
 #include <xcb/randr.h>
 #include <xcb/render.h>
 #include <xcb/shape.h>
+#include <xcb/xfixes.h>
 
 /** To ask a server for what it does not know would end the connection. */
 static bool HasAllExtensions(xcb_connection_t* connection) {
     return std::ranges::all_of(
-        std::array{&xcb_randr_id, &xcb_render_id, &xcb_shape_id},
+        std::array{&xcb_randr_id, &xcb_render_id, &xcb_shape_id, &xcb_xfixes_id},
         [&](xcb_extension_t* extension) { return xcb_get_extension_data(connection, extension)->present; });
 }
 
@@ -29,7 +30,6 @@ XcbScreen::XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& fo
       format_(format),
       keyboard_(connection_),
       keyGrabs_(connection_, keyboard_),
-      clipboard_(connection_),
       drops_(connection_) {}
 
 std::optional<XcbScreen::Format> XcbScreen::FindFormat(XcbConnection& connection) {

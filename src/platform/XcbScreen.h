@@ -34,10 +34,11 @@ public:
 
     PointerState GetPointer() override;
     void MovePointer(NPoint point) override;
+    bool CanMovePointer() override;
     CursorId MakeCursor(const Picture& picture, NPoint hotSpot) override;
     void DestroyCursor(CursorId cursor) override;
     void SetCursor(NWindowId window, CursorId cursor) override;
-    void AcceptFiles(NWindowId window, bool accept) override;
+    void AcceptFiles(const DesktopWindow& window) override;
 
     NRect GetWorkArea(const NPoint* point) override;
     NString GetTitleAt(NPoint point) override;
@@ -108,7 +109,9 @@ private:
     static std::uint8_t GetHeld(std::uint16_t state);
 
     void PassKeysToOwner(const DesktopWindow& window);
+    xcb_window_t GetFocus();
     bool HasKeys();
+    void LeaveMenuWithFocus();
     void GiveKeysTo(xcb_window_t id);
     void KeepKeysAfterPress(NWindowId pressed);
     void TakeSingleKeys();

@@ -7,7 +7,9 @@ static constexpr std::int64_t managerMs = 300;  // in which a window manager has
 
 void XcbScreen::SetFocus(const DesktopWindow* window) {
     OpenMenu(window && window->isMenu ? GetId(window->handle) : XCB_NONE);
-    if (!window || window->isMenu) return;
+    if (window && window->isMenu) return;
+    clipboard_.FetchTexts(window && window->TakesKeys());
+    if (!window) return;
     SelectEvents(*window);
     if (window->TakesKeys()) {
         isFocusNewer_ = true;
@@ -25,12 +27,14 @@ void XcbScreen::PassKeysToOwner(const DesktopWindow& window) {
     GiveKeysTo(owner->TakesKeys() ? id : FindTop(id));
 }
 
-bool XcbScreen::HasKeys() {
+xcb_window_t XcbScreen::GetFocus() {
     const auto cookie = xcb_get_input_focus(connection_);
     const XcbAnswer<xcb_get_input_focus_reply_t> focus(
         xcb_get_input_focus_reply(connection_, cookie, nullptr));
-    return focus && FindWindow(focus->focus) != NWindowId::None;
+    return focus ? focus->focus : XCB_NONE;
 }
+
+bool XcbScreen::HasKeys() { return FindWindow(GetFocus()) != NWindowId::None; }
 
 void XcbScreen::GiveKeysTo(xcb_window_t id) {
     focusRequest_ = xcb_set_input_focus(connection_, XCB_INPUT_FOCUS_PARENT, id, XCB_CURRENT_TIME).sequence;
@@ -39,6 +43,7 @@ void XcbScreen::GiveKeysTo(xcb_window_t id) {
 /** What grabs and the pointer do to the focus does not count, nor what was before the newest request. */
 void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     const auto& change = As<xcb_focus_in_event_t>(event);
+    if (menu_ != XCB_NONE && change.mode == XCB_NOTIFY_MODE_WHILE_GRABBED) return LeaveMenuWithFocus();
     const bool isOfGrab = change.mode == XCB_NOTIFY_MODE_GRAB || change.mode == XCB_NOTIFY_MODE_UNGRAB;
     const bool isOfPointer = change.detail >= XCB_NOTIFY_DETAIL_POINTER;
     if (isOfGrab || isOfPointer || IsBefore(event, focusRequest_)) return;
@@ -48,8 +53,18 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
     const bool isOfPress = (window->host || isFocusNewer_) && Now() - lastPressMs_ < managerMs;
     if (!hasFocus && isOfPress) return GiveKeysTo(change.event);
-    if (hasFocus) clipboard_.FetchText();
     Desktop::Get().FocusChanged(window->handle, hasFocus);
+}
+
+/**
+ * A press in the window of a Wayland program gives it the focus, and an open menu hears of nothing else. The
+ * press that has opened the menu may only now give the focus to the host or to one of our dialogs.
+ */
+void XcbScreen::LeaveMenuWithFocus() {
+    const NWindowId menu = Desktop::Get().focus;
+    const auto editor = natives_.find(Desktop::Get().FindEditor(menu));
+    const bool isOfHost = editor != natives_.end() && editor->second.hostTop == FindTop(GetFocus());
+    if (!isOfHost && !HasKeys()) Desktop::Get().FocusChanged(menu, false);
 }
 
 /**

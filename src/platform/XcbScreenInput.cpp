@@ -47,7 +47,6 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
             break;
     }
     if (keyboard_.HandleEvent(event)) keyGrabs_.FollowLayout();
-    clipboard_.HandleEvent(event);
     if (const std::optional<XcbDrops::Drop> drop = drops_.HandleEvent(event))
         Desktop::Get().FilesDropped(FindWindow(drop->window), drop->files);
 }
@@ -93,6 +92,7 @@ void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
     const MouseReport mouse = Report(As<xcb_motion_notify_event_t>(event));
     const int number = As<xcb_button_press_event_t>(event).detail;
     const bool isDown = KindOf(event) == XCB_BUTTON_PRESS;
+    if (number < XCB_BUTTON_INDEX_1) return;  // no mouse has it, but programs may send it
     if (number <= XCB_BUTTON_INDEX_3) {
         if (isDown) KeepKeysAfterPress(mouse.window);
         return Desktop::Get().ButtonChanged(mouse, buttons[number - XCB_BUTTON_INDEX_1], isDown);

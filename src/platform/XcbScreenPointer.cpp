@@ -1,5 +1,6 @@
 #include <cstdlib>
 #include <xcb/render.h>
+#include <xcb/xinput.h>
 
 #include "platform/Desktop.h"
 #include "platform/XcbScreen.h"
@@ -16,6 +17,37 @@ void XcbScreen::MovePointer(NPoint point) {
     pointerRequest_ = xcb_warp_pointer(connection_, XCB_NONE, connection_.Root(), 0, 0, 0, 0,
                                        static_cast<std::int16_t>(point.x), static_cast<std::int16_t>(point.y))
                           .sequence;
+}
+
+/** What moves the pointer now, as the server tells it for each of its axes. */
+static std::optional<xcb_input_valuator_class_t> FindPointerAxis(xcb_connection_t* connection) {
+    const XcbAnswer<xcb_input_xi_get_client_pointer_reply_t> pointer(xcb_input_xi_get_client_pointer_reply(
+        connection, xcb_input_xi_get_client_pointer(connection, XCB_NONE), nullptr));
+    if (!pointer) return {};
+    const XcbAnswer<xcb_input_xi_query_device_reply_t> devices(xcb_input_xi_query_device_reply(
+        connection, xcb_input_xi_query_device(connection, pointer->deviceid), nullptr));
+    if (!devices || devices->num_infos == 0) return {};
+    const auto device = xcb_input_xi_query_device_infos_iterator(devices.get());
+    for (auto i = xcb_input_xi_device_info_classes_iterator(device.data); i.rem;
+         xcb_input_device_class_next(&i))
+        if (i.data->type == XCB_INPUT_DEVICE_CLASS_TYPE_VALUATOR)
+            return *reinterpret_cast<const xcb_input_valuator_class_t*>(i.data);
+    return {};
+}
+
+/**
+ * Only mice and touchpads that are plugged in here obey. Those of a Wayland desktop, of a virtual machine and
+ * of remote users are somewhere else, whatever the server believes.
+ */
+bool XcbScreen::CanMovePointer() {
+    if (!xcb_get_extension_data(connection_, &xcb_input_id)->present) return false;
+    const std::optional<xcb_input_valuator_class_t> axis = FindPointerAxis(connection_);
+    if (!axis || axis->mode != XCB_INPUT_VALUATOR_MODE_RELATIVE) return false;
+    const auto cookie = xcb_input_xi_get_property(
+        connection_, axis->sourceid, false, connection_.Atom("Device Node"), XCB_GET_PROPERTY_TYPE_ANY, 0, 0);
+    const XcbAnswer<xcb_input_xi_get_property_reply_t> file(
+        xcb_input_xi_get_property_reply(connection_, cookie, nullptr));
+    return file && file->type != XCB_NONE;
 }
 
 static std::uint32_t Premultiply(std::uint32_t pixel) {
@@ -76,4 +108,6 @@ void XcbScreen::SetCursor(NWindowId window, CursorId cursor) {
     xcb_change_window_attributes(connection_, GetId(window), XCB_CW_CURSOR, &id);
 }
 
-void XcbScreen::AcceptFiles(NWindowId window, bool accept) { drops_.Accept(GetId(window), accept); }
+void XcbScreen::AcceptFiles(const DesktopWindow& window) {
+    drops_.Accept(GetId(window.handle), window.acceptsFiles);
+}

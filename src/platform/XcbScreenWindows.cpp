@@ -54,6 +54,7 @@ void XcbScreen::Create(const DesktopWindow& window) {
                                 {connection_.Atom("_NET_WM_STATE_SKIP_TASKBAR")});
     Place(window);
     SelectEvents(window);
+    AcceptFiles(window);
 }
 
 void XcbScreen::Destroy(NWindowId window) {
@@ -66,7 +67,12 @@ void XcbScreen::SelectEvents(const DesktopWindow& window) {
     xcb_change_window_attributes(connection_, GetId(window.handle), XCB_CW_EVENT_MASK, &events);
 }
 
+/** In a new window for each host's: a window manager may still obey older requests about the last one. */
 void XcbScreen::Embed(const DesktopWindow& window) {
+    if (window.host) {
+        Destroy(window.handle);
+        Create(window);
+    }
     const xcb_window_t parent = window.host ? GetHost(window) : connection_.Root();
     xcb_reparent_window(connection_, GetId(window.handle), parent,
                         static_cast<std::int16_t>(window.place.left),
@@ -141,7 +147,8 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     xcb_window_t top = GetId(editor);
     if (editorWindow->host) {
         top = natives_.at(editor).hostTop = FindTop(GetHost(*editorWindow));
-        const std::uint32_t events = XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_PROPERTY_CHANGE;
+        const std::uint32_t events =
+            XCB_EVENT_MASK_STRUCTURE_NOTIFY | XCB_EVENT_MASK_PROPERTY_CHANGE | XCB_EVENT_MASK_FOCUS_CHANGE;
         for (const xcb_window_t watched : {top, GetHost(*editorWindow), connection_.Root()})
             xcb_change_window_attributes(connection_, watched, XCB_CW_EVENT_MASK, &events);
     }
@@ -151,6 +158,9 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
         owner = Desktop::Get().Find(owner)->owner;
     connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW,
                             {owner == editor ? top : GetId(owner)});
+    if (!window.isMenu)
+        connection_.SetProperty(GetId(window.handle), connection_.Atom("_NET_WM_WINDOW_TYPE"), XCB_ATOM_ATOM,
+                                {connection_.Atom("_NET_WM_WINDOW_TYPE_DIALOG")});
 }
 
 /** The window around another one that the window manager has in its care. */

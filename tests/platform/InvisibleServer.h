@@ -1,10 +1,12 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <map>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <xcb/xinput.h>
 #include <xcb/xtest.h>
 
 #include "platform/XcbConnection.h"
@@ -26,7 +28,7 @@ public:
         for (char character; read(channel[0], &character, 1) == 1 && character != '\n';) display += character;
         close(channel[0]);
         setenv("DISPLAY", display.c_str(), 1);
-        setenv("LC_ALL", "en_US.UTF-8", 1);  // for what dead keys make of letters
+        setenv("LC_ALL", "hsb_DE.UTF-8", 1);  // has no table of its own for dead keys
     }
     ~InvisibleServer() {
         kill(process_, SIGTERM);
@@ -54,6 +56,13 @@ public:
         std::free(xcb_get_input_focus_reply(connection, xcb_get_input_focus(connection), nullptr));
     }
 
+    /** Has the server take what the following functions move for a device of this computer. */
+    void PlugInMouse() {
+        constexpr int fakeMouse = 4;
+        xcb_input_xi_change_property(connection, fakeMouse, XCB_PROP_MODE_REPLACE, 8,
+                                     connection.Atom("Device Node"), XCB_ATOM_STRING, 1, "m");
+        Finish();
+    }
     /** As tablets and touch screens do. */
     void MoveMouse(int x, int y) { Fake(XCB_MOTION_NOTIFY, 0, x, y); }
     void MoveMouseBy(int x, int y) { Fake(XCB_MOTION_NOTIFY, 1, x, y); }
@@ -78,10 +87,37 @@ public:
         return count;
     }
 
+    /** Gives copied or dragged data, by their kinds, until others have asked for all of them. */
+    void GiveData(std::map<std::string, std::string> data) {
+        for (int patience = 1000; patience > 0 && !data.empty(); --patience) {
+            const XcbEvent event = connection.TakeEvent();
+            if (!event) usleep(1000);
+            if (!event || KindOf(*event) != XCB_SELECTION_REQUEST) continue;
+            const auto& request = As<xcb_selection_request_event_t>(*event);
+            std::erase_if(data, [&](const auto& entry) {
+                const bool isWanted = connection.Atom(entry.first) == request.target;
+                if (isWanted) Give(request, entry.second);
+                return isWanted;
+            });
+        }
+        Finish();
+        EXPECT_TRUE(data.empty());
+    }
+
     XcbConnection connection;
     const xcb_window_t window = xcb_generate_id(connection);
 
 private:
+    void Give(const xcb_selection_request_event_t& request, const std::string& data) {
+        connection.SetProperty(request.requestor, request.property, request.target, data);
+        xcb_selection_notify_event_t answer = {};
+        answer.response_type = XCB_SELECTION_NOTIFY;
+        answer.requestor = request.requestor;
+        answer.selection = request.selection;
+        answer.target = request.target;
+        answer.property = request.property;
+        xcb_send_event(connection, false, request.requestor, 0, reinterpret_cast<const char*>(&answer));
+    }
     void Fake(std::uint8_t kind, std::uint8_t detail, int x = 0, int y = 0) {
         xcb_test_fake_input(connection, kind, detail, XCB_CURRENT_TIME, connection.Root(),
                             static_cast<std::int16_t>(x), static_cast<std::int16_t>(y), 0);

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <poll.h>
-#include <thread>
 
 #include "core/NThread.h"
 #include "platform/Clipboard.h"
 #include "platform/Desktop.h"
 #include "platform/Waiting.h"
 #include "platform/XcbScreen.h"
+#include "streams/NEncoding.h"
 #include "tests/platform/InvisibleServer.h"
 #include "tests/platform/LoggingWindow.h"
 
@@ -80,7 +80,8 @@ TEST_F(XcbScreenTest, ShowsThePictureAndFollowsTheMouse) {
 
 TEST_F(XcbScreenTest, AHeldPointerGoesAsFarAsTheHandWithEveryDevice) {
     constexpr int step = 2, steps = 100;
-    for (const bool isMouse : {true, false}) {
+    for (const bool isMouse : {false, true}) {
+        if (isMouse) host_.PlugInMouse();
         host_.MoveMouse(110, 70);
         host_.Press();
         PumpAll();
@@ -219,6 +220,23 @@ TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     host_.CountKeys();
     host_.Type(aCode);
     EXPECT_EQ(host_.CountKeys(), 1);
+}
+
+TEST_F(XcbScreenTest, AMenuClosesWhenTheFocusGoesToAnotherProgram) {
+    LoggingWindow menu("menu", log_, {600, 400, 699, 499});
+    menu.SetOwner(editor_->Id());
+    menu.MakeMenu();
+    menu.Show();
+    PumpAll();
+    const auto giveFocusTo = [&](xcb_window_t window) {
+        xcb_set_input_focus(host_.connection, XCB_INPUT_FOCUS_PARENT, window, XCB_CURRENT_TIME);
+        host_.Finish();
+        return PumpAll();
+    };
+    EXPECT_THAT(giveFocusTo(FindEditor()), ElementsAre());
+    EXPECT_THAT(giveFocusTo(host_.window), ElementsAre());
+    const Host other;  // takes it
+    EXPECT_THAT(PumpAll(), ElementsAre("menu focus lost"));
 }
 
 TEST_F(XcbScreenTest, DialogsStayAboveWhatOpensThem) {
@@ -368,6 +386,18 @@ TEST_F(XcbScreenDialogTest, CloseWithALostConnectionAndTheEditorOpensAgain) {
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
 }
 
+TEST_F(XcbScreenTest, AnEditorThatIsOpenedAgainIsOutOfReachOfOldRequests) {
+    const xcb_window_t first = FindEditor();
+    editor_->Hide();
+    editor_->SetHost(0);
+    Attach();
+    // A window manager answers late to a host that wanted to show the first one.
+    xcb_reparent_window(host_.connection, first, host_.connection.Root(), 500, 500);
+    host_.Finish();
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
+}
+
 TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
     constexpr int answerMs = 300, strip = 6;
     const auto resizeHost = [&](std::uint32_t width, std::uint32_t height) {
@@ -413,21 +443,9 @@ TEST_F(XcbScreenTest, TakesFilesThatAreDragged) {
     host_.Finish();
     Pump();
 
-    const auto isRequest = [](const xcb_generic_event_t& event) {
-        return KindOf(event) == XCB_SELECTION_REQUEST;
-    };
-    const XcbEvent event = other.WaitForEvent(isRequest, 1000);
-    ASSERT_TRUE(event);
-    const auto& request = As<xcb_selection_request_event_t>(*event);
-    other.SetProperty(target, request.property, request.target,
-                      "file:///home/ann/a%20b.wav\r\nhttp://example.org/\r\nfile://computer/%C3%A9%zz\r\n");
-    xcb_selection_notify_event_t answer = {};
-    answer.response_type = XCB_SELECTION_NOTIFY;
-    answer.requestor = target;
-    answer.selection = selection;
-    answer.property = request.property;
-    xcb_send_event(other, false, target, 0, reinterpret_cast<const char*>(&answer));
-    host_.Finish();
+    const std::string uris =
+        "file:///home/ann/a%20b.wav\r\nhttp://example.org/\r\nfile://computer/%C3%A9%zz\r\n";
+    host_.GiveData({{"text/uri-list", uris}});
     NStringList files;
     editor_->onEvent = [&files](const NWindowEvent& heard) {
         if (const auto* const drop = std::get_if<NDropEvent>(&heard)) files = drop->files;
@@ -436,49 +454,36 @@ TEST_F(XcbScreenTest, TakesFilesThatAreDragged) {
     EXPECT_THAT(std::vector(files.begin(), files.end()), ElementsAre(u"/home/ann/a b.wav", u"/\u00E9%zz"));
 }
 
-TEST_F(XcbScreenTest, CopiesDataOfEverySizeBetweenPrograms) {
-    XcbClipboard other(host_.connection);
-    for (const std::size_t size : {5, 3'000'000}) {
+TEST_F(XcbScreenTest, CopiesDataOfEverySizeWhileTheHostWaits) {
+    XcbClipboard other;
+    Screen& screen = Desktop::Get().GetScreen();
+    for (const std::size_t size : {0, 5, 3'000'000}) {
         std::string data(size, 'x');
         for (std::size_t i = 0; i < size; ++i) data[i] = static_cast<char>('a' + i % 23);
-        Desktop::Get().GetScreen().SetClipboard("UTF8_STRING", data);
-        PumpAll();
-        std::atomic<bool> isDone = false;
-        std::optional<std::string> received;
-        std::thread reader([&] {
-            received = other.Get("UTF8_STRING");
-            isDone = true;
-        });
-        while (!isDone) Pump();
-        reader.join();
-        EXPECT_EQ(received, data);
-
+        screen.SetClipboard("UTF8_STRING", data);
+        EXPECT_TRUE(other.Get("UTF8_STRING") == data) << size;
+        EXPECT_FALSE(other.Get("image/png"));
         other.Set("UTF8_STRING", data);
-        host_.Finish();
-        PumpAll();
-        isDone = false;
-        std::thread giver([&] {
-            while (!isDone)
-                if (const XcbEvent event = host_.connection.TakeEvent()) {
-                    other.HandleEvent(*event);
-                    xcb_flush(host_.connection);
-                }
-        });
-        EXPECT_EQ(Desktop::Get().GetScreen().GetClipboard("UTF8_STRING"), data);
-        EXPECT_FALSE(Desktop::Get().GetScreen().GetClipboard("image/png"));
-        isDone = true;
-        giver.join();
+        EXPECT_TRUE(screen.GetClipboard("UTF8_STRING") == data) << size;
+        EXPECT_FALSE(screen.GetClipboard("image/png"));
     }
 }
 
 TEST_F(XcbScreenTest, PastesWhatAHostHasCopiedThatWaitsMeanwhile) {
-    XcbClipboard copied(host_.connection);
-    copied.Set("UTF8_STRING", "Drums");
-    host_.Finish();
-    editor_->TakeFocus();
-    editor_->WantKeys(true);
-    PumpAll();
-    while (const XcbEvent event = host_.connection.TakeEvent()) copied.HandleEvent(*event);
-    PumpAll();
-    EXPECT_EQ(GetClipboardText(), "Drums");
+    const xcb_atom_t text = host_.connection.Atom("UTF8_STRING");
+    const std::string kinds(reinterpret_cast<const char*>(&text), sizeof text);
+    for (const char* const copied : {"Drums", "Bass"}) {
+        xcb_set_selection_owner(host_.connection, host_.window, host_.connection.Atom("CLIPBOARD"),
+                                XCB_CURRENT_TIME);
+        host_.Finish();
+        editor_->WantKeys(true);
+        editor_->TakeFocus();
+        PumpAll();
+        host_.GiveData({{"TARGETS", kinds}, {"UTF8_STRING", copied}});
+        EXPECT_EQ(GetClipboardText(), NFromUTF8(copied));
+        EXPECT_FALSE(GetClipboardData("Settings"));
+        host_.Finish();
+        EXPECT_FALSE(host_.connection.TakeEvent()) << "we have waited for an answer";
+        editor_->WantKeys(false);
+    }
 }

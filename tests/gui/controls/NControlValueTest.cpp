@@ -60,13 +60,13 @@ TEST_F(NControlValueTest, MovesWithAHeldPointer) {
     MoveMouse(knob, {20, 14});
     EXPECT_EQ(number.Get(), 140);
     HoldKey(NKey::Control);
-    MoveMouse(knob, {20, 4});
+    MoveMouse(knob, {20, 14});
     EXPECT_EQ(number.Get(), 150);
     ReleaseKey(NKey::Control);
 
     TypeKey(NKey::Escape);
     EXPECT_EQ(number.Get(), 100);
-    MoveMouse(knob, {20, 5});
+    MoveMouse(knob, {20, 25});
     EXPECT_EQ(number.Get(), 96);
     Release();
     EXPECT_EQ(knob.GetLocalMousePosition(), (NPoint{20, 24}));
@@ -81,20 +81,22 @@ TEST_F(NControlValueTest, MovesWithAHeldPointer) {
 }
 
 TEST_F(NControlValueTest, TurnsByTheWayOfTheHandWithEveryDevice) {
-    constexpr int step = 2, steps = 100;
+    constexpr int nudge[] = {4, 34, 5, 1, 1, 1, 1, 1, 1, 1, 1};
     for (const bool isMouse : {true, false}) {
+        screen.SetPointerObeys(isMouse);
         auto& knob = AddControl<NKnob>(&number);
         number.Set(0);
         Show();
         Press(knob, {20, 24});
         HoldKey(NKey::Control);
         const NPoint start = screen.GetPointer().point;
-        for (int i = 1; i <= steps; ++i) {
-            const NPoint from = isMouse ? screen.GetPointer().point : start - NPoint{0, (i - 1) * step};
-            screen.MoveMouse(from - NPoint{0, step});
+        NPoint hand = start;
+        for (const int step : nudge) {
+            hand = (isMouse ? screen.GetPointer().point : hand) - NPoint{0, step};
+            screen.MoveMouse(hand);
             Pump();
         }
-        EXPECT_EQ(number.Get(), step * steps) << isMouse;
+        EXPECT_EQ(number.Get(), 51) << isMouse;
         ReleaseKey(NKey::Control);
         Release();
         EXPECT_EQ(screen.GetPointer().point == start, isMouse);
