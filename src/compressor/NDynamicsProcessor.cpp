@@ -181,10 +181,9 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
         }
         KeepKey(channel, source, key, count);
         float* const powers = channel.gains.data();
-        for (int i = 0; i < count; ++i) {
-            powers[i] = std::max(0.0f, std::min(key[i] * key[i], highestPower));  // 0 for NaN
-            sum[i] += powers[i];
-        }
+        const auto toPower = [=](float x) { return std::max(0.0f, std::min(x * x, highestPower)); };
+        simd::ComputeEach(powers, count, toPower, key);  // 0 for NaN
+        NVectorAddFloatInPlace(sum.data(), powers, count);
     }
 
     const auto inputPower = static_cast<float>(inputGain_ * inputGain_);
@@ -192,7 +191,7 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower;
     for (int i = 0; i < DetectorCount(); ++i) {
         float* const powers = channels_[i].gains.data();
-        for (int k = 0; k < count; ++k) powers[k] = ofOwn * powers[k] + ofAll * sum[k];
+        NMixFloats(powers, powers, sum.data(), count, ofOwn, ofAll);
         ComputeGains(channels_[i], count);
     }
     if (isGainFollowed_) history_.Add(NSumFloats(sum.data(), count), channels_[0].level, count);
@@ -203,8 +202,10 @@ void NDynamicsProcessor::KeepKey(Channel& channel, const float* source, const fl
     constexpr float loudest = 4;  // +12 dB
     if (!playsKey_ && channel.listening.IsAt(false)) return;
     float* const heard = channel.heard.data();
+    NEqualizer::State& state = channel.sideChain.equalizer;
+    if (channel.listening.IsAt(false)) state.solo = {};
     if (playsSolo_)
-        options.sideChain.equalizer.ProcessSolo(channel.sideChain.equalizer, heard, source, count);
+        options.sideChain.equalizer.ProcessSolo(state, heard, source, count);
     else
         std::copy_n(key, count, heard);
     NClampFloats(heard, count, -loudest, loudest);

@@ -4,8 +4,6 @@
 
 #include "dsp/NForEachPiece.h"
 
-int NDelayTap::LongestDelay() const { return std::max({delay_, heard_, next_}); }
-
 void NDelayTap::Read(float* destination, const NSoundMemory& memory, int count) {
     if (heard_ == next_) next_ = delay_;
     memory.Read(destination, heard_ + count, count);

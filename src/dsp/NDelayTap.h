@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "dsp/NCrossFade.h"
 #include "dsp/NSoundMemory.h"
 
@@ -15,7 +17,7 @@ public:
     void Jump(int delay) { delay_ = heard_ = next_ = delay; }
 
     /** How much of the past is still to be heard. */
-    int LongestDelay() const;
+    int LongestDelay() const { return std::max({delay_, heard_, next_}); }
 
     /** For samples that have just been written. */
     void Read(float* destination, const NSoundMemory& memory, int count);

@@ -59,7 +59,6 @@ void NSideChainFilter::State::FollowSwitches(const NSideChainFilter& filter) {
     follow(isLimited, filter.limits_.count > 0, limits);
     follow(isThreePhase, filter.isThreePhase, inPhase, quadrature);
     follow(isEqualized, filter.isEqualized, equalizer);
-    follow(isSolo, filter.IsSolo(), equalizer.solo);
 }
 
 void NSideChainFilter::Process(State& state, float* destination, const float* source, int count) const {

@@ -29,8 +29,7 @@ public:
         NAudioFilters::FilterBank<4>::State prefilter, inPhase, quadrature;
         NAudioFilters::FilterBank<2>::State limits;
         NEqualizer::State equalizer;
-        bool isPsychoAcoustic = false, isLimited = false, isThreePhase = false;
-        bool isEqualized = false, isSolo = false;
+        bool isPsychoAcoustic = false, isLimited = false, isThreePhase = false, isEqualized = false;
     };
     /** The destination may be the source. */
     void Process(State& state, float* destination, const float* source, int count) const;

@@ -20,13 +20,7 @@ void NSoundDelay::SetLength(int length) {
     known_ = length;
 }
 
-void NSoundDelay::Process(float* destination, const float* source, int count) {
-    isStarting_ = false;
-    if (length_ == 0 && tap_.LongestDelay() == 0) {
-        known_ = 0;
-        if (destination != source) std::copy_n(source, count, destination);
-        return;
-    }
+void NSoundDelay::Delay(float* destination, const float* source, int count) {
     NForEachPiece(count, [=, this](int start, int size) {
         memory_.Write(source + start, size);
         known_ = std::min(known_ + size, memory_.Length());

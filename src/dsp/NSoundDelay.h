@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "dsp/NDelayTap.h"
 
 /** Gives back sound a number of samples later. The length may change while sound runs. */
@@ -12,12 +14,19 @@ public:
     void SetLength(int length);
 
     /** The destination may be the source. */
-    void Process(float* destination, const float* source, int count);
+    void Process(float* destination, const float* source, int count) {
+        isStarting_ = false;
+        if (length_ > 0 || tap_.LongestDelay() > 0) return Delay(destination, source, count);
+        known_ = 0;
+        if (destination != source) std::copy_n(source, count, destination);
+    }
 
     /** The highest sample that is still to come out. */
     float GetPeak() const;
 
 private:
+    void Delay(float* destination, const float* source, int count);
+
     int length_ = 0;
     NDelayTap tap_;
     NSoundMemory memory_;

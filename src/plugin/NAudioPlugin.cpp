@@ -191,7 +191,7 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         processing_.Process(block, transport);
         for (int channel = 0; channel < ChannelsPerGroup(); ++channel)
             samplesBefore[channel] = processing_.SampleBefore(channel);
-        hasPlayed_ = true;
+        if (!hasPlayed_) hasPlayed_ = true;
         if (processing_.FollowLatency()) deferredWork_.Request();
         return true;
     });

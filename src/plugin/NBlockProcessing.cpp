@@ -12,8 +12,8 @@ using enum NChannelMode;
 /** What no host means to send becomes silence, since filters would keep it for ever. */
 static void CopySound(float* destination, const float* source, int count, float offset = 0) {
     constexpr float loudest = 1e5;  // +100 dB
-    for (int i = 0; i < count; ++i)
-        destination[i] = (std::abs(source[i]) <= loudest ? source[i] : 0) + offset;
+    simd::ComputeEach(
+        destination, count, [=](float x) { return (std::abs(x) <= loudest ? x : 0) + offset; }, source);
 }
 
 static void Limit(float* samples, int count, double limit) {

@@ -8,7 +8,8 @@ void NParameterInterpolator::Exchange(std::vector<Ramp>& ramps) {
 }
 
 bool NParameterInterpolator::Prepare(int sampleCount) {
-    const bool wasReset = isReset_.exchange(false);
+    const bool wasReset = isReset_;
+    if (wasReset) isReset_ = false;
     bool isMoving = false;
     for (Ramp& ramp : ramps_) {
         ramp.target = ramp.adapter->GetValue(ramp.index);

@@ -62,7 +62,9 @@ void NPlugin::OnParameterEdited(int index) {
 }
 
 void NPlugin::ApplySettingsIfRequested() {
-    if (needsApply_.exchange(false)) ApplySettings();
+    if (!needsApply_) return;  // nearly always, and much faster than an exchange
+    needsApply_ = false;
+    ApplySettings();
 }
 
 void NPlugin::EditParameter(int index, double value) {
