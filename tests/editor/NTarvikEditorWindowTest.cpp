@@ -240,6 +240,31 @@ TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {
     EXPECT_EQ(calls_.back(), end);
 }
 
+/** As the bridges of many hosts do: a block brings each edit back some time after it was made. */
+TEST_F(NTarvikEditorWindowTest, KnobsFollowTheHandHoweverLateHostsReturnEdits) {
+    const int gain = plugin_.FindParameter(compressor_[NBrevane::GainOut]);
+    const NControlValue& knob = Get<NControlValue>("GainOut");
+    const NPoint start = knob.GetWindow().GetPosition() + knob.GetWindowOrigin() + NPoint{5, 24};
+    for (const int lateness : {0, 1, 2, 5}) {
+        plugin_.SetParameter(gain, 0);
+        screen_.MoveMouse(start);
+        screen_.Press();
+        Pump();
+        std::vector<double> edits;
+        for (int way = 1; way <= 100 + lateness; ++way) {
+            if (way <= 100) screen_.MoveMouse(screen_.GetPointer().point - NPoint{0, 1});
+            screen_.Advance(10);
+            Pump();
+            edits.push_back(automation_[gain]);
+            if (way > lateness) plugin_.SetParameter(gain, edits[way - lateness - 1]);
+        }
+        screen_.Release();
+        Pump();
+        EXPECT_NEAR(plugin_.GetParameter(gain), 0.2, 1e-9) << 10 * lateness << " ms";
+        screen_.Advance(1000);
+    }
+}
+
 TEST_F(NTarvikEditorWindowTest, LatencyFollowsWhoeverSetsTheAttack) {
     const int attack = plugin_.FindParameter(compressor_[NBrevane::Attack]);
     const auto getPosition = [&](double time) { return compressor_[NBrevane::Attack].PositionOf(time); };
