@@ -31,6 +31,7 @@ public:
     int GetStepCount() const override;
 
 private:
+    bool CanRead(const NString& text) const override { return parameter_.Parse(text).has_value(); }
     double GetStepSize() const;
     double GetDragStep() const override;
 
