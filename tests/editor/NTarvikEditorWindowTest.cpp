@@ -380,7 +380,7 @@ TEST_F(NTarvikEditorWindowTest, TabletModeLeavesThePointerToTheHand) {
     NSettingsWindow window(*editor_, plugin_, "");
     dynamic_cast<NCheckBox&>(*Find(window, "TabletMode")).Toggle();
     Settle();
-    windows_.isTabletMode = false;  // as after a restart of the host
+    windows_.SetTabletMode(false);  // as after a restart of the host
     editor_->Open(0);
     const NControl& knob = Get("Threshold");
     const NPoint place = editor_->GetPosition() + knob.GetWindowOrigin() + NPoint{5, 5};
