@@ -191,6 +191,30 @@ TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
     editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct());
 }
 
+TEST_F(NTarvikEditorWindowTest, HasItsSizeAgainWhenTheStyleHas) {
+    screen_.SetMonitors({NRect::Of({4000, 3000})});
+    const auto setScale = [&](double factor) {
+        NXMLItem configuration;
+        for (const NString& axis : {NString("ResizeX"), NString("ResizeY")})
+            configuration.SetAttribute(axis, factor);
+        windows_.GetStyle().LoadConfiguration(configuration);
+        windows_.GetStyle().Initialize();
+        windows_.UpdateWindowsOfStyle(windows_.GetStyle());
+        return editor_->GetSize();
+    };
+    const NSize usual = editor_->GetSize();
+    const NSize atHalfMore = setScale(1.5);
+    EXPECT_GT(atHalfMore.height, 600);
+    setScale(1.93);
+    EXPECT_EQ(setScale(1.5), atHalfMore);
+    EXPECT_EQ(setScale(1), usual);
+
+    const NSize chosen = {1100, 600};
+    editor_->SetSize(chosen);
+    setScale(2);
+    EXPECT_EQ(setScale(1), chosen);
+}
+
 TEST_F(NTarvikEditorWindowTest, OpensInTheDefaultSizeAsFarAsTheScreenHasRoom) {
     screen_.SetMonitors({NRect::Of({1600, 1100})});
     const auto open = [&](int width, int height) {

@@ -16,7 +16,7 @@ NWindow::NWindow(NControl* owner, NString name, NString title, NWindowKind kind,
     captionType_ = NCaptionType::Large;
     caption_ = std::move(title);
     position_ = position;
-    size_ = GetStyle().GetSizeForClient(*this, clientSize) | NSize{1, 1};
+    size_ = wantedSize_ = GetStyle().GetSizeForClient(*this, clientSize) | NSize{1, 1};
     const auto systemKind =
         kind == NWindowKind::Tool ? NSystemWindow::Kind::Tool : NSystemWindow::Kind::Normal;
     systemWindow_ =
