@@ -215,6 +215,27 @@ TEST_F(NTarvikEditorWindowTest, HasItsSizeAgainWhenTheStyleHas) {
     EXPECT_EQ(setScale(1), chosen);
 }
 
+/** However much higher than wide the user has made all. */
+TEST_F(NTarvikEditorWindowTest, ShowsEachLabelOfItsScales) {
+    screen_.SetMonitors({NRect::Of({4000, 3000})});
+    for (const double x : {0.8, 1.0, 1.5, 2.0}) {
+        for (const double y : {0.8, 1.0, 1.5, 2.0}) {
+            SCOPED_TRACE(testing::Message() << x << " by " << y);
+            NXMLItem configuration;
+            configuration.SetAttribute("ResizeX", x);
+            configuration.SetAttribute("ResizeY", y);
+            windows_.GetStyle().LoadConfiguration(configuration);
+            windows_.GetStyle().Initialize();
+            windows_.UpdateWindowsOfStyle(windows_.GetStyle());
+            const NFont& font = windows_.GetStyle().GetFont(NStdFont::Small);
+            const auto& graph = Get<NGraphEditor>("Graph");
+            EXPECT_GE(graph.GetArea().left - graph.GetClientRectangle().left, font.GetTextWidth("-60 dB"));
+            const NControl& scale = Get("dB");
+            EXPECT_GE(scale.GetClientRectangle().Width(), font.GetTextWidth("-20 dB"));
+        }
+    }
+}
+
 TEST_F(NTarvikEditorWindowTest, OpensInTheDefaultSizeAsFarAsTheScreenHasRoom) {
     screen_.SetMonitors({NRect::Of({1600, 1100})});
     const auto open = [&](int width, int height) {
