@@ -11,7 +11,7 @@ static constexpr int handleStart = 10;   // of the lowest one, from the edge of 
 int NBandPointGraph::Scale(int length) const { return GetEditor().GetStyle().Scale(length); }
 
 NEqualizerBand NBandPointGraph::GetBand(int index) const {
-    if (untold_ && index == dragged_.band) return *untold_;
+    if (dragged_.part && index == dragged_.band) return held_;
     return source_.Read([index](const NEqualizer& equalizer) { return equalizer.bands[index]; });
 }
 
@@ -135,30 +135,41 @@ void NBandPointGraph::EditBand(int index, const std::function<void(NEqualizerBan
 }
 
 bool NBandPointGraph::BeginDrag(const NSystemEvent& event) {
-    dragged_ = event.Button() == 0 ? FindTarget(event.position) : Target();
-    if (!dragged_.part) return false;
+    const Target target = event.Button() == 0 ? FindTarget(event.position) : Target();
+    if (!target.part) return false;
+    held_ = GetBand(target.band);
+    dragged_ = target;
     lastMouse_ = event.position;
-    holdsLeftHandle_ = event.position.x < GetPixel(GetBand(dragged_.band)).x;
+    holdsLeftHandle_ = event.position.x < GetPixel(held_).x;
     if (dragged_.part != Target::Point) GetEditor().HoldPointer(event.position);
-    if (tellsAtRelease) untold_ = GetBand(dragged_.band);
     source_.Edit([&](NEqualizer& equalizer) { equalizer.selectedBand = dragged_.band; });
     return true;
 }
 
 void NBandPointGraph::EndDrag() {
-    if (const auto told = std::exchange(untold_, {}))
-        EditBand(dragged_.band, [&](NEqualizerBand& band) { band = *told; });
+    if (tellsAtRelease) TellDragged();
     dragged_ = {};
     source_.Edit([](NEqualizer& equalizer) { equalizer.selectedBand = -1; });
 }
 
 void NBandPointGraph::Drag(const NSystemEvent& event) {
-    if (untold_) {
-        DragPart(*untold_, event);
-    } else {
-        EditBand(dragged_.band, [&](NEqualizerBand& band) { DragPart(band, event); });
-    }
+    DragPart(held_, event);
     lastMouse_ = event.position;
+    if (!tellsAtRelease) TellDragged();
+}
+
+/** Leaves the other settings of the band to whoever moves them meanwhile. */
+void NBandPointGraph::TellDragged() {
+    EditBand(dragged_.band, [this](NEqualizerBand& band) {
+        if (dragged_.part == Target::Width) {
+            band.width = held_.width;
+        } else if (dragged_.part == Target::DynamicGain) {
+            band.dynamicGain = held_.dynamicGain;
+        } else {
+            band.x = held_.x;
+            band.y = held_.y;
+        }
+    });
 }
 
 void NBandPointGraph::DragPart(NEqualizerBand& band, const NSystemEvent& event) const {

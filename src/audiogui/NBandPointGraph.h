@@ -42,6 +42,7 @@ private:
     void PaintHandles(NDrawer& drawer, const NEqualizerBand& band, NColor handleColor) const;
     void PaintHandle(NDrawer& drawer, NPoint center, NAxis axis, int length, NColor handleColor) const;
 
+    void TellDragged();
     void DragPart(NEqualizerBand& band, const NSystemEvent& event) const;
     void DragPoint(NEqualizerBand& band, const NSystemEvent& event) const;
     void ResetHandle(const Target& handle);
@@ -53,7 +54,7 @@ private:
 
     const NEditSource<NEqualizer>& source_;
     Target dragged_;
-    std::optional<NEqualizerBand> untold_;  // the dragged one, until the equalizer gets it
+    NEqualizerBand held_;  // the dragged one: hosts may still set that of the equalizer to an earlier place
     Target rightPressed_;
     NPoint lastMouse_;
     bool holdsLeftHandle_ = false;

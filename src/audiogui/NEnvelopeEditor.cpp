@@ -11,7 +11,7 @@ NEnvelopeEditor::NEnvelopeEditor(NControl& parent, NString name) : NGraphEditor(
     horizontal.marks = &horizontalMarks_;
     vertical.marks = &verticalMarks_;
     graph_.showMenu = [this](const NEnvelopeGraph::MenuRequest& request) {
-        NEnvelopePointMenu(graph_, request).ShowModal();
+        NEnvelopePointMenu(graph_, request).Run();
     };
     AddGraph(graph_);
     ClearSource();

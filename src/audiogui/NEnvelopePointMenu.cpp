@@ -117,7 +117,7 @@ void NEnvelopePointMenu::AddCommands(bool canInsert) {
             *this, row, {"Insert point", "Creates a point at the mouse position.", NStdIcon::Pencil})
             .SetEnabled(std::ssize(targets_.envelope.points) < graph_.mostPoints);
     }
-    AddButton<&Menu::MakeSteps>(
+    AddButton<&Menu::ChooseSteps>(
         *this, row, {"Step sequencer", "Generates the envelope from a step sequencer.", NStdIcon::Process});
 }
 
@@ -246,6 +246,15 @@ void NEnvelopePointMenu::InsertPoint() {
     CloseWindow(NModalValue::Ok);
 }
 
+void NEnvelopePointMenu::Run() {
+    if (ShowModal() == NModalValue::Ok && wantsSteps_) MakeSteps();
+}
+
+void NEnvelopePointMenu::ChooseSteps() {
+    wantsSteps_ = true;
+    CloseWindow(NModalValue::Ok);
+}
+
 /** They begin as the user has left them last. */
 void NEnvelopePointMenu::MakeSteps() {
     NStepSequence steps;
@@ -254,11 +263,10 @@ void NEnvelopePointMenu::MakeSteps() {
     NLock lock;
     const NStepSequencerWindow::Levels levels = {targets_.envelope.minY, targets_.envelope.maxY,
                                                  graph_.baseline};
-    NStepSequencerWindow window(*this, {steps, lock}, levels);
+    NStepSequencerWindow window(graph_.GetEditor(), {steps, lock}, levels);
     if (window.ShowModal() != NModalValue::Ok) return;
     graph_.steps = steps;
     Edit([&](NEnvelope& envelope, auto) { envelope.SetSteps(std::span(steps.levels).first(steps.count)); });
-    CloseWindow(NModalValue::Ok);
 }
 
 void NEnvelopePointMenu::Distribute() { Edit(&NEnvelope::Distribute); }

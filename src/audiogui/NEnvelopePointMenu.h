@@ -14,6 +14,9 @@ public:
     /** The graph has to live as long as the menu is open. */
     NEnvelopePointMenu(NEnvelopeGraph& graph, const NEnvelopeGraph::MenuRequest& request);
 
+    /** Shows it until it is closed. What has a window of its own opens when the menu is gone. */
+    void Run();
+
 private:
     using Point = NEnvelope::ControlPoint;
 
@@ -44,6 +47,7 @@ private:
     template <int NEnvelope::*units> void ChooseGrid();
 
     void InsertPoint();
+    void ChooseSteps();
     void MakeSteps();
     void Distribute();
     void Randomize();
@@ -53,5 +57,6 @@ private:
 
     NEnvelopeGraph& graph_;
     NEnvelopeGraph::Targets targets_;
+    bool wantsSteps_ = false;
     const NPoint position_;  // of the mouse when the menu was asked for
 };

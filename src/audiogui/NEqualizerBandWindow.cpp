@@ -7,11 +7,13 @@
 #include "gui/controls/NCheckBox.h"
 #include "gui/controls/NContainer.h"
 #include "gui/controls/NOkCancelButtons.h"
+#include "gui/controls/NScroller.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
 #include "gui/core/NClipboard.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"
+#include "gui/core/NStyle.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/draw/NTGAReader.h"
 #include "module/NHelpText.h"
@@ -33,7 +35,8 @@ NEqualizerBandWindow::NEqualizerBandWindow(NControl& owner, NEditSource<NEqualiz
       source_(std::move(source)),
       options_(options),
       index_(index),
-      band_(ReadBand()) {
+      band_(ReadBand()),
+      page_(NScroller::AddPage(*this)) {
     closesOnDeactivation = false;
     savesChildrenState = false;
     SetHelp(NHelpText("NEqualizerBandWindow"));
@@ -59,34 +62,41 @@ void NEqualizerBandWindow::AddButtons() {
     addButton("save", NStdIcon::Save).OnClick.Connect<&NEqualizerBandWindow::SaveBand>(this);
 }
 
-static const NBitmap& GetPicture(FilterType type) {
+/** For a size in percent: it was drawn in three. */
+static const NBitmap& GetPicture(FilterType type, int percent) {
+    static constexpr const char* sizes[] = {"", "@150", "@200"};
+    using Pictures = std::array<NBitmap, std::size(NEnumNames<FilterType>)>;
     static const auto pictures = [] {
         NMemoryStream data(NMemoryBlock::Lend(NEmbeddedPackage()));
         NResourcePackage package;
         package.Load(data);
-        std::array<NBitmap, std::size(NEnumNames<FilterType>)> all;
-        for (std::size_t index = 0; index < all.size(); ++index) {
-            NMemoryStream file = package.Find("eq" + GetTexts(static_cast<FilterType>(index)).icon).Open();
-            all[index] = NTGAReader::Read(file);
+        std::array<Pictures, std::size(sizes)> all;
+        for (std::size_t size = 0; size < all.size(); ++size) {
+            for (std::size_t index = 0; index < all[size].size(); ++index) {
+                const NString icon = GetTexts(static_cast<FilterType>(index)).icon;
+                NMemoryStream file = package.Find("eq" + icon + NString::Borrow(sizes[size])).Open();
+                all[size][index] = NTGAReader::Read(file);
+            }
         }
         return all;
     }();
-    return pictures[static_cast<std::size_t>(type)];
+    const int size = std::clamp((percent - 75) / 50, 0, static_cast<int>(std::size(sizes)) - 1);
+    return pictures[size][static_cast<std::size_t>(type)];
 }
 
 /** The picture of a type, its name, and how steep it is. */
-static NContentData MakeTypeCaption(FilterType type, int order) {
+static NContentData MakeTypeCaption(FilterType type, int order, int percent) {
     const auto caption = NSTML::Read(NFormatText(
         "<tr padding=0 cellspaces=0 height=100%><td valign=center autosize=1 padding=3><img number=0>"
         "</td><td valign=center autosize=1><b>{0}</b></td></tr>",
         GetFilterDescription(type, order + 1, "</b><p>")));
-    caption->SetImage(0, &GetPicture(type));
+    caption->SetImage(0, &GetPicture(type, percent));
     return {.customItem = caption};
 }
 
 void NEqualizerBandWindow::AddTypes() {
-    auto& panel = Add<NContainer>("bandtype");
-    AddLayout<NLayoutTop>().AddControl(panel);
+    auto& panel = page_.Add<NContainer>("bandtype");
+    page_.AddLayout<NLayoutTop>().AddControl(panel);
     auto& grid = panel.AddLayout<NLayoutGrid>(2);
     for (int type = 0; type < typeCount; ++type) {
         auto& button = panel.Add<NButton>();
@@ -105,7 +115,7 @@ void NEqualizerBandWindow::AddTypes() {
 }
 
 NContainer& NEqualizerBandWindow::AddPanel(const NString& name) {
-    NContainer& panel = NContainer::AddPanel(*this, AddLayout<NLayoutTop>(), name, NTranslate(name));
+    NContainer& panel = NContainer::AddPanel(page_, page_.AddLayout<NLayoutTop>(), name, NTranslate(name));
     panel.SetHelp(Help(name));
     panel.AddLayout<NLayoutGrid>(GetColumnCount());
     return panel;
@@ -207,7 +217,8 @@ void NEqualizerBandWindow::Actualise() {
 /** Describes the types, and enables what the band's own one makes use of. */
 void NEqualizerBandWindow::UpdateTypes() {
     for (int type = 0; type < typeCount; ++type)
-        types_[type]->SetContent(MakeTypeCaption(static_cast<FilterType>(type), band_.order));
+        types_[type]->SetContent(
+            MakeTypeCaption(static_cast<FilterType>(type), band_.order, GetStyle().Scale(100)));
     const bool hasOrder = band_.type >= FilterType::LowPass && band_.type <= FilterType::HighPass6;
     gain_->SetEnabled(band_.HasGain());
     order_->SetEnabled(hasOrder);

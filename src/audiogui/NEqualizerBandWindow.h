@@ -61,6 +61,7 @@ private:
     const Options options_;
     const int index_;
     NEqualizerBand band_;  // what the controls show and change
+    NContainer& page_;
     int type_ = 0;
 
     std::array<NButton*, typeCount> types_{};

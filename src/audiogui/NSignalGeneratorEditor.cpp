@@ -304,27 +304,33 @@ void NSignalGeneratorEditor::SetShape(double shape) {
     sliders_.Actualise();
 }
 
+/** The editor can be used meanwhile. */
+static void ShowBeside(NWindow& window) {
+    window.ShowWindow();
+    window.ActivateWindow();
+}
+
 void NSignalGeneratorEditor::EditCurve() {
     curveWindow_ = std::make_unique<NEnvelopeWindow>(
         *this, NString("signalenvelopeeditor"), NTranslate("Edit signal shape"),
         NEnvelopeWindow::Source{generator_.envelope, source_.lock, source_.edit});
-    curveWindow_->Show();
+    ShowBeside(*curveWindow_);
 }
 
 void NSignalGeneratorEditor::EditSteps() {
     stepWindow_ = std::make_unique<NStepSequencerWindow>(
         *this, NStepSequencerWindow::Source{generator_.steps, source_.lock, source_.edit});
-    stepWindow_->Show();
+    ShowBeside(*stepWindow_);
 }
 
 void NSignalGeneratorEditor::ShowAdvancedSettings() {
     advancedWindow_ = std::make_unique<NAdvancedShapeWindow>(*this, source_);
-    advancedWindow_->Show();
+    ShowBeside(*advancedWindow_);
 }
 
 void NSignalGeneratorEditor::ShowHarmonicsGenerator() {
     harmonicsWindow_ = std::make_unique<NHarmonicsWindow>(*this, source_);
-    harmonicsWindow_->Show();
+    ShowBeside(*harmonicsWindow_);
 }
 
 // Definitions and state

@@ -27,7 +27,7 @@ void NEditorWindow::TakeDefaultSize() {
 
 void NEditorWindow::Open(std::uintptr_t hostWindow) {
     constexpr int refreshMs = 50;
-    NWindows::Get().isTabletMode = NPluginConfiguration::Get(NPluginConfiguration::Switch::TabletMode);
+    NWindows::Get().SetTabletMode(NPluginConfiguration::Get(NPluginConfiguration::Switch::TabletMode));
     SetHostParent(hostWindow);
     plugin_.SetEditor(this);
     ShowAll();

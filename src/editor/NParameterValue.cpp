@@ -5,6 +5,10 @@ const NCharFilter& NParameterValue::GetCharFilter() const {
     return parameter_.choices.empty() ? NValueNumber<double>().GetCharFilter() : NCharFilter::AllFilter;
 }
 
+NString NParameterValue::GetValueText() const {
+    return held_ ? GetValueTextFrom01(*held_) : parameter_.ToText();
+}
+
 NString NParameterValue::GetValueTextFrom01(double position) const {
     return parameter_.TextOf(parameter_.At(position));
 }
@@ -15,7 +19,9 @@ bool NParameterValue::ParseText(const NString& text) {
 }
 
 bool NParameterValue::SetNormalized(double position) {
-    if (parameter_.PositionOf(parameter_.At(position)) == parameter_.Position()) return false;
+    position = parameter_.PositionOf(parameter_.At(position));
+    if (position == GetNormalized()) return false;
+    if (isTouched_) held_ = position;
     plugin_.EditParameter(parameter_, position);
     return true;
 }
@@ -26,6 +32,7 @@ void NParameterValue::BeginTouch() {
 
 /** No host is left with a touch, whatever ends the drag or the editor. */
 void NParameterValue::EndTouch() {
+    held_.reset();
     if (std::exchange(isTouched_, false)) plugin_.EndTouch(plugin_.FindParameter(parameter_));
 }
 

@@ -13,7 +13,7 @@ public:
     void LoadDefinition(const NXMLItem&) override {}
     const NCharFilter& GetCharFilter() const override;
 
-    NString GetValueText() const override { return parameter_.ToText(); }
+    NString GetValueText() const override;
     NString GetValueTextFrom01(double position) const override;
     bool ParseText(const NString& text) override;
     NString ToString() const override { return parameter_.ToText(); }
@@ -26,15 +26,19 @@ public:
 
     bool Increment(int steps) override { return IncrementAccelerated(steps, 0); }
     bool IncrementAccelerated(int steps, int level) override;
-    double GetNormalized() const override { return parameter_.Position(); }
+    double GetNormalized() const override { return held_.value_or(parameter_.Position()); }
     bool SetNormalized(double position) override;
     int GetStepCount() const override;
 
 private:
+    bool CanRead(const NString& text) const override { return parameter_.Parse(text).has_value(); }
     double GetStepSize() const;
     double GetDragStep() const override;
 
     NAudioPlugin& plugin_;
     NEffectParameter& parameter_;
     bool isTouched_ = false;
+    // Where the user has it during a touch. The parameter may be elsewhere: hosts return edits some time
+    // later.
+    std::optional<double> held_;
 };

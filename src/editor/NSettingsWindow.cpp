@@ -57,7 +57,7 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
         "Provides maximum quality when upsampling, but takes more CPU and causes latency.");
     AddSwitch(general, Switch::TabletMode, "TabletMode", "Tablet mode",
               "Supports tablets better, at the expense of mice.",
-              [] { NWindows::Get().isTabletMode = NPluginConfiguration::Get(Switch::TabletMode); });
+              [] { NWindows::Get().SetTabletMode(NPluginConfiguration::Get(Switch::TabletMode)); });
     AddSwitch(
         general, Switch::Surround, "SurroundActivated", "Activate surround",
         "You may have to disable surround for some older hosts, which do not support plugins with surround.",

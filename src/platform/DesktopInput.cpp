@@ -6,13 +6,12 @@
 // What the mouse, the keyboard and the user do.
 
 static constexpr std::int64_t doubleClickMs = 500;
-static constexpr int doubleClickDistance = 4;
 
-static bool IsDoubleClick(const Desktop::Press& first, const Desktop::Press& second) {
+static bool IsDoubleClick(const Desktop::Press& first, const Desktop::Press& second, int distance) {
     return first.window == second.window && first.button == second.button &&
            second.timeMs - first.timeMs <= doubleClickMs &&
-           std::abs(second.point.x - first.point.x) <= doubleClickDistance &&
-           std::abs(second.point.y - first.point.y) <= doubleClickDistance;
+           std::abs(second.point.x - first.point.x) <= distance &&
+           std::abs(second.point.y - first.point.y) <= distance;
 }
 
 void Desktop::SetFocus(NWindowId window) {
@@ -71,7 +70,7 @@ void Desktop::ButtonChanged(const MouseReport& mouse, int button, bool isDown) {
     const bool isInside = mouse.window != NWindowId::None;
     FocusChanged(isInside ? mouse.window : focus, isInside);  // closes an open menu
     const Press press = {mouse.window, button, mouse.pointer.point, mouse.timeMs};
-    const bool isDoubleClick = IsDoubleClick(lastPress, press);
+    const bool isDoubleClick = IsDoubleClick(lastPress, press, doubleClickDistance);
     lastPress = isDoubleClick ? Press() : press;
     PostMouse(after,
               {.type = isDoubleClick ? NMouseEvent::DoubleClick : NMouseEvent::Press, .button = button});

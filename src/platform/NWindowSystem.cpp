@@ -57,6 +57,8 @@ void NWindowSystem::SetCursor(const NSystemCursor& cursor) {
 
 void NWindowSystem::ReleaseMouse() { Desktop::Get().SetCapture(NWindowId::None); }
 
+void NWindowSystem::SetDoubleClickDistance(int pixels) { Desktop::Get().doubleClickDistance = pixels; }
+
 void NWindowSystem::HoldPointer(NPoint screenStart) {
     Desktop& desktop = Desktop::Get();
     if (desktop.capture == NWindowId::None) return;

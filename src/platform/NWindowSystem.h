@@ -56,6 +56,8 @@ public:
      * screen. Then the pointer is back at the start.
      */
     void HoldPointer(NPoint screenStart);
+    /** How many pixels the presses of a double-click may lie apart along each axis. */
+    void SetDoubleClickDistance(int pixels);
 
     /** Milliseconds of a clock that only goes forward. */
     std::int64_t Now() const;

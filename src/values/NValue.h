@@ -27,6 +27,8 @@ public:
     NString GetText() const { return textCallback ? textCallback({}) : GetValueText(); }
     /** Applies a typed text. One that is empty, unreadable or the same as before changes nothing. */
     bool SetText(const NString& text);
+    /** False for a typed text that SetText cannot read. */
+    bool Understands(const NString& text) const { return text.IsEmpty() || textCallback || CanRead(text); }
     /** The characters that can be typed, and the keys that the on-screen keyboard shows. */
     virtual const NCharFilter& GetCharFilter() const = 0;
 
@@ -70,6 +72,8 @@ public:
     bool SetStep(int index);
 
 protected:
+    virtual bool CanRead(const NString& /*text*/) const { return true; }
+
     /** A drag of one pixel is four steps, and moves to the next whole number or choice. */
     static constexpr int dragStepsToNext = 4;
     /** The size of a drag step, as a part of the whole range. */

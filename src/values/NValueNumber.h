@@ -67,6 +67,8 @@ public:
     int GetStepCount() const override;
 
 private:
+    bool CanRead(const NString& text) const override { return std::isfinite(NumberOf(text)); }
+
     /** A step on scales that are not linear, as a part of the whole range. */
     static constexpr double scaleStep = 0.001;
 

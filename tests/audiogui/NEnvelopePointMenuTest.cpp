@@ -7,12 +7,12 @@
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/graphs/NScales.h"
 #include "tests/Texts.h"
-#include "tests/gui/controls/ControlTest.h"
+#include "tests/gui/dialogs/DialogTest.h"
 
 using Point = NEnvelope::ControlPoint;
 
 /** The menu for points of a curve that begins and ends at fixed places. */
-class NEnvelopePointMenuTest : public ControlTest {
+class NEnvelopePointMenuTest : public DialogTest {
 protected:
     NEnvelopePointMenuTest() {
         envelope.AddBoundaryPoints(0, 0);
@@ -24,7 +24,8 @@ protected:
         window.SetClientControl(&editor);
         editor.horizontal.marks = editor.vertical.marks = &marks;
         editor.AddGraph(graph);
-        Show();
+        window.InvalidateStyleLayout();  // it is open already
+        Pump();
     }
     NEnvelopePointMenu& Open(std::vector<int> points, bool canInsert = true) {
         menu.reset();
@@ -151,9 +152,11 @@ TEST_F(NEnvelopePointMenuTest, ChoosesGrids) {
 }
 
 TEST_F(NEnvelopePointMenuTest, MakesTheEnvelopeOfSteps) {
-    Open({1});
-    PressButton(*menu, "Step sequencer");
-    NWindow& steps = GetNewestWindow();
+    Start([this] { NEnvelopePointMenu(graph, {{envelope, {1}}, {50, 50}, true}).Run(); });
+    NWindow& points = GetDialog();
+    PressButton(points, "Step sequencer");
+    EXPECT_FALSE(points.IsWindowVisible()) << "it would lie above the steps";
+    NWindow& steps = GetDialog();
     ASSERT_EQ(steps.GetName(), "EnvelopeStepSequencerEditor");
     NControlValue& count = Find<NControlValue>(steps, "Count");
     count.SetText(*count.GetValue(), "4");
@@ -163,6 +166,6 @@ TEST_F(NEnvelopePointMenuTest, MakesTheEnvelopeOfSteps) {
     ASSERT_EQ(envelope.points.size(), 4);
     EXPECT_EQ(envelope.points[3].x, 0.75);
     EXPECT_EQ(envelope.points[3].type, NEnvelopePointType::Stairs);
-    EXPECT_FALSE(menu->IsWindowVisible());
+    EXPECT_FALSE(IsRunning());
     EXPECT_EQ(graph.steps->count, 4);
 }

@@ -175,7 +175,7 @@ TEST_F(NEqualizerEditorTest, ShowsAllSettingsOfABand) {
     ASSERT_EQ(window.GetOwnedWindows().Count(), 1);
     NWindow& settings = *window.GetOwnedWindows()[0];
     ASSERT_TRUE(settings.IsWindowVisible());
-    NControl& types = *settings.GetLayouts()[0]->GetControls()[0];
+    NControl& types = Find(settings, "bandtype");
     band.y = 6;  // as when the host loads a state
     auto& notch = static_cast<NButton&>(*types.GetChildren()[static_cast<int>(FilterType::Notch)]);
     notch.Press({});

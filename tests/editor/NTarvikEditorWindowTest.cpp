@@ -191,6 +191,51 @@ TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
     editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct());
 }
 
+TEST_F(NTarvikEditorWindowTest, HasItsSizeAgainWhenTheStyleHas) {
+    screen_.SetMonitors({NRect::Of({4000, 3000})});
+    const auto setScale = [&](double factor) {
+        NXMLItem configuration;
+        for (const NString& axis : {NString("ResizeX"), NString("ResizeY")})
+            configuration.SetAttribute(axis, factor);
+        windows_.GetStyle().LoadConfiguration(configuration);
+        windows_.GetStyle().Initialize();
+        windows_.UpdateWindowsOfStyle(windows_.GetStyle());
+        return editor_->GetSize();
+    };
+    const NSize usual = editor_->GetSize();
+    const NSize atHalfMore = setScale(1.5);
+    EXPECT_GT(atHalfMore.height, 600);
+    setScale(1.93);
+    EXPECT_EQ(setScale(1.5), atHalfMore);
+    EXPECT_EQ(setScale(1), usual);
+
+    const NSize chosen = {1100, 600};
+    editor_->SetSize(chosen);
+    setScale(2);
+    EXPECT_EQ(setScale(1), chosen);
+}
+
+/** However much higher than wide the user has made all. */
+TEST_F(NTarvikEditorWindowTest, ShowsEachLabelOfItsScales) {
+    screen_.SetMonitors({NRect::Of({4000, 3000})});
+    for (const double x : {0.8, 1.0, 1.5, 2.0}) {
+        for (const double y : {0.8, 1.0, 1.5, 2.0}) {
+            SCOPED_TRACE(testing::Message() << x << " by " << y);
+            NXMLItem configuration;
+            configuration.SetAttribute("ResizeX", x);
+            configuration.SetAttribute("ResizeY", y);
+            windows_.GetStyle().LoadConfiguration(configuration);
+            windows_.GetStyle().Initialize();
+            windows_.UpdateWindowsOfStyle(windows_.GetStyle());
+            const NFont& font = windows_.GetStyle().GetFont(NStdFont::Small);
+            const auto& graph = Get<NGraphEditor>("Graph");
+            EXPECT_GE(graph.GetArea().left - graph.GetClientRectangle().left, font.GetTextWidth("-60 dB"));
+            const NControl& scale = Get("dB");
+            EXPECT_GE(scale.GetClientRectangle().Width(), font.GetTextWidth("-20 dB"));
+        }
+    }
+}
+
 TEST_F(NTarvikEditorWindowTest, OpensInTheDefaultSizeAsFarAsTheScreenHasRoom) {
     screen_.SetMonitors({NRect::Of({1600, 1100})});
     const auto open = [&](int width, int height) {
@@ -238,6 +283,31 @@ TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {
     EXPECT_NE(calls_.back(), end);
     editor_->Close();
     EXPECT_EQ(calls_.back(), end);
+}
+
+/** As the bridges of many hosts do: a block brings each edit back some time after it was made. */
+TEST_F(NTarvikEditorWindowTest, KnobsFollowTheHandHoweverLateHostsReturnEdits) {
+    const int gain = plugin_.FindParameter(compressor_[NBrevane::GainOut]);
+    const NControlValue& knob = Get<NControlValue>("GainOut");
+    const NPoint start = knob.GetWindow().GetPosition() + knob.GetWindowOrigin() + NPoint{5, 24};
+    for (const int lateness : {0, 1, 2, 5}) {
+        plugin_.SetParameter(gain, 0);
+        screen_.MoveMouse(start);
+        screen_.Press();
+        Pump();
+        std::vector<double> edits;
+        for (int way = 1; way <= 100 + lateness; ++way) {
+            if (way <= 100) screen_.MoveMouse(screen_.GetPointer().point - NPoint{0, 1});
+            screen_.Advance(10);
+            Pump();
+            edits.push_back(automation_[gain]);
+            if (way > lateness) plugin_.SetParameter(gain, edits[way - lateness - 1]);
+        }
+        screen_.Release();
+        Pump();
+        EXPECT_NEAR(plugin_.GetParameter(gain), 0.2, 1e-9) << 10 * lateness << " ms";
+        screen_.Advance(1000);
+    }
 }
 
 TEST_F(NTarvikEditorWindowTest, LatencyFollowsWhoeverSetsTheAttack) {
@@ -355,7 +425,7 @@ TEST_F(NTarvikEditorWindowTest, TabletModeLeavesThePointerToTheHand) {
     NSettingsWindow window(*editor_, plugin_, "");
     dynamic_cast<NCheckBox&>(*Find(window, "TabletMode")).Toggle();
     Settle();
-    windows_.isTabletMode = false;  // as after a restart of the host
+    windows_.SetTabletMode(false);  // as after a restart of the host
     editor_->Open(0);
     const NControl& knob = Get("Threshold");
     const NPoint place = editor_->GetPosition() + knob.GetWindowOrigin() + NPoint{5, 5};

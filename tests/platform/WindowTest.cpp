@@ -95,6 +95,12 @@ TEST_F(WindowTest, ASecondPressSoonAndNearIsADoubleClick) {
         EXPECT_THAT(HeardAfterPump(), ElementsAre(press.expected));
         screen_.Release();
     }
+
+    NWindowSystem().SetDoubleClickDistance(16);
+    screen_.Click({40, 10});
+    screen_.Click({56, 26});
+    EXPECT_THAT(HeardAfterPump(), testing::Contains("a double-click 56,26"));
+    NWindowSystem().SetDoubleClickDistance(4);
 }
 
 TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {

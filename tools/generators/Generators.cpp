@@ -31,6 +31,7 @@ int main() {
         editor.SetCaption("Oscillator", NCaptionType::Small);
         editor.minimalClientSize = {580, 260};
         window.SetClientControl(&editor);
+        window.closesOnDeactivation = false;
         window.ShowModal();
         return 0;
     } catch (const NException& exception) {

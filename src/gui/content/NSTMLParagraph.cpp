@@ -11,7 +11,7 @@ std::vector<NTextElement> NSTMLParagraph::ReadElements(const NSTMLContext& conte
     std::vector<NTextElement> elements;
     for (const Run& run : runs) {
         if (run.object) {
-            constexpr char16_t anyLetter = u'x';
+            constexpr char32_t anyLetter = u'x';
             const NSize size = run.object->GetNaturalSize(context);
             elements.push_back({anyLetter, static_cast<double>(size.width), size.height});
             continue;
@@ -42,7 +42,7 @@ struct NSTMLParagraph::Ink {
     NColor color;
     NColor box;  // under each character
 
-    void Draw(NDrawer& drawer, char16_t character, NPointF pen, const NRect& cell, int ascent) const {
+    void Draw(NDrawer& drawer, char32_t character, NPointF pen, const NRect& cell, int ascent) const {
         if (box.alpha > 0) drawer.FillRectangle(cell, box);
         if (color.alpha == 0) return;
         drawer.Character(font, pen + NPoint{0, ascent - font.GetAscent()}, character, color);

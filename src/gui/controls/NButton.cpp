@@ -65,7 +65,7 @@ void NButton::SetSwitched(bool isOn) {
     if (!groupValue_) {
         isOn_.Set(isOn);
     } else if (isOn) {
-        RepaintSelectedOfGroup();
+        RepaintSelectedOfGroup(GetWindow());
         *groupValue_ = ownValue_;
     } else if (isUnswitchable) {
         *groupValue_ = offValue_;
@@ -73,10 +73,12 @@ void NButton::SetSwitched(bool isOn) {
     Invalidate();
 }
 
-void NButton::RepaintSelectedOfGroup() const {
-    for (NControl* sibling : GetParent()->GetChildren()) {
-        auto* const button = dynamic_cast<NButton*>(sibling);
+/** The group may be spread over several panels. */
+void NButton::RepaintSelectedOfGroup(const NControl& parent) const {
+    for (NControl* child : parent.GetChildren()) {
+        auto* const button = dynamic_cast<NButton*>(child);
         if (button && button->groupValue_ == groupValue_ && button->IsSwitched()) button->Invalidate();
+        RepaintSelectedOfGroup(*child);
     }
 }
 

@@ -69,7 +69,7 @@ protected:
 private:
     bool ProcessEnter(const NSystemEvent& event);
     void HoldEnter(bool isHeld);
-    void RepaintSelectedOfGroup() const;
+    void RepaintSelectedOfGroup(const NControl& parent) const;
 
     std::optional<NContentDataRef> secondContent_;
     NValueStorage<bool> isOn_;

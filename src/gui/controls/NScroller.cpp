@@ -3,6 +3,7 @@
 #include "gui/content/NLoadAttribute.h"
 #include "gui/core/NLayoutCorner.h"
 #include "gui/core/NStyle.h"
+#include "gui/core/NWindows.h"
 #include "gui/lists/NScrollBar.h"
 
 static constexpr int scrollStep = 16;  // in design units
@@ -78,8 +79,17 @@ void NScroller::UpdateVisibleRectangle() {
     container_.SetScrollOffset(offset);
 }
 
+/** A swipe that scrolls goes on so: what it brings under the pointer is not meant. */
+bool NScroller::PreviewEvent(const NSystemEvent& event) {
+    const bool isOfSwipe = event.type == NSystemEvent::MouseWheel && event.position == swipe_.place &&
+                           NWindows::Get().GetWindowSystem().Now() < swipe_.endMs;
+    return isOfSwipe ? ProcessEvent(event) : NControl::PreviewEvent(event);
+}
+
 bool NScroller::ProcessEvent(const NSystemEvent& event) {
     if (event.type != NSystemEvent::MouseWheel) return NControl::ProcessEvent(event);
+    constexpr int longestPauseMs = 300;
+    swipe_ = {event.position, NWindows::Get().GetWindowSystem().Now() + longestPauseMs};
     verticalBar_.SetPosition(verticalBar_.GetPosition() - NWheelSteps(event) * verticalBar_.step);
     UpdateLayout();
     return true;

@@ -33,6 +33,7 @@ public:
 
 protected:
     void UpdateVisibleRectangle() override;
+    bool PreviewEvent(const NSystemEvent& event) override;
     bool ProcessEvent(const NSystemEvent& event) override;
     void BeginToScroll(NAxis axis) override;
     void ScrollTo(const NControl& control) override;
@@ -45,4 +46,8 @@ private:
     NScrollBar& horizontalBar_;
     NScrollBar& verticalBar_;
     NContainer& container_;
+    struct Swipe {
+        NPoint place;  // of the pointer
+        std::int64_t endMs = 0;
+    } swipe_;  // the turns of the wheel that belong to the last one
 };

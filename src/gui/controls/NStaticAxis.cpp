@@ -24,6 +24,16 @@ NRect NStaticAxis::CutStrip(NRect& rectangle, NAxis across, int extent) const {
     return strip;
 }
 
+/** Has room for the largest label; the border on its other side may lie outside. */
+NSize NStaticAxis::GetContentSize() {
+    NSize size;
+    if (!renderer_) return size;
+    NDrawer drawer = GetMeasuringDrawer();
+    for (const NAxisRenderer::Mark& mark : renderer_->marks)
+        size = size | mark.label->CalcSizeWithBorders(drawer);
+    return size - NSize{drawer.GetStyleMetric(NStdMetric::ContentBorderX), 0};
+}
+
 void NStaticAxis::PaintContent(NDrawer& drawer) {
     if (!renderer_) return;
     const NRect& area = GetClientRectangle();

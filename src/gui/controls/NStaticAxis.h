@@ -15,6 +15,8 @@ public:
     int tickLength = 2;
     int gap = 10;  // between labels
 
+    NSize GetContentSize() override;
+
 protected:
     void PaintContent(NDrawer& drawer) override;
 

@@ -242,7 +242,7 @@ NPoint NControl::GetMousePosition() const {
 }
 
 void NControl::HoldPointer(NPoint position) {
-    if (NWindows::Get().isTabletMode) return;
+    if (NWindows::Get().IsTabletMode()) return;
     NWindows::Get().GetWindowSystem().HoldPointer(GetScreenOrigin() + position);
 }
 

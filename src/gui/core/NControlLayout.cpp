@@ -68,13 +68,8 @@ void NControl::LayoutChildren() {
     if (ratioFollowsMinimalSize) placement.ratio = minimalSize_;
     if (!hasStandardSize || isOverlay) return;
 
-    NSize size = hasExactSize ? needed : needed | size_;
-    if (!parent_) {
-        const NStretch stretch = GetLayoutFlags();
-        if (!stretch.width) size.width = needed.width;
-        if (!stretch.height) size.height = needed.height;
-    }
-    SetSize(size);
+    if (!parent_) return window_.SurroundContents(needed);
+    SetSize(hasExactSize ? needed : needed | size_);
 }
 
 void NControl::ComputeLayout() {

@@ -16,7 +16,7 @@ NWindow::NWindow(NControl* owner, NString name, NString title, NWindowKind kind,
     captionType_ = NCaptionType::Large;
     caption_ = std::move(title);
     position_ = position;
-    size_ = GetStyle().GetSizeForClient(*this, clientSize) | NSize{1, 1};
+    size_ = wantedSize_ = GetStyle().GetSizeForClient(*this, clientSize) | NSize{1, 1};
     const auto systemKind =
         kind == NWindowKind::Tool ? NSystemWindow::Kind::Tool : NSystemWindow::Kind::Normal;
     systemWindow_ =
@@ -65,7 +65,7 @@ void NWindow::Open(std::optional<NControl*> owner, bool isModal) {
 
 void NWindow::CloseWindow(NModalValue result) {
     if (isDialog_ && isModal_) return EndModal(result);
-    if (isDialog_) modalResult_ = result;
+    modalResult_ = result;
     HideWindow();
 }
 
@@ -77,7 +77,13 @@ void NWindow::EndModal(NModalValue result) {
 }
 
 void NWindow::CancelWindow() {
-    for (int index = 0; index < ownedWindows_.Count(); ++index) ownedWindows_[index]->CancelWindow();
+    for (int index = 0; index < ownedWindows_.Count(); ++index) {
+        NWindow& owned = *ownedWindows_[index];
+        if (owned.isDialog_)
+            owned.CancelWindow();
+        else
+            owned.HideWindow();  // nobody has cancelled what was done beside this one
+    }
     CloseWindow(NModalValue::Cancel);
 }
 
@@ -92,6 +98,7 @@ bool NWindow::OnCloseRequest() {
 }
 
 void NWindow::ShowWindow() {
+    if (!isDialog_) modalResult_ = NModalValue::None;
     isShown_ = isVisible_ = true;
     isPrepared_ = false;
     const NRect place = systemWindow_->GetPlace();

@@ -166,6 +166,8 @@ private:
     void Hide();
     NWindow* FindShownOwnedWindow() const;
     void Resize(NSize size);
+    void SurroundContents(NSize needed);
+    void ApplySize(NSize size);
     void TakeSystemSize(NSize size);
     void TakeCollapsedSize();
     void ResizeSystemWindow();
@@ -202,6 +204,7 @@ private:
     NStyle* style_ = nullptr;
     std::unique_ptr<NSystemWindow> systemWindow_;
     NBitmap picture_;
+    NSize wantedSize_;                    // by the user or the program; its contents may need more
     std::optional<NRect> restoredPlace_;  // where it was before it was maximized
     NWindow* owner_ = nullptr;
     NList<NWindow*> ownedWindows_;

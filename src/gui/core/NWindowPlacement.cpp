@@ -9,6 +9,22 @@
 static NWindowSystem& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
 
 void NWindow::Resize(NSize size) {
+    wantedSize_ = size;
+    ApplySize(size);
+}
+
+/** Takes the size that was asked for, as far as its contents can use it, and as much more as they need. */
+void NWindow::SurroundContents(NSize needed) {
+    const NStretch stretch = GetLayoutFlags();
+    NSize size = needed;
+    for (const NAxis axis : NAxes)
+        if (!hasExactSize && stretch.Has(axis))
+            Along(size, axis) = std::max(Along(needed, axis), Along(wantedSize_, axis));
+    ApplySize(size);
+}
+
+void NWindow::ApplySize(NSize size) {
+    if (size == size_) return;
     const NSize before = std::exchange(size_, size);
     UpdateLayout();
     ResizeSystemWindow();
@@ -17,7 +33,7 @@ void NWindow::Resize(NSize size) {
 
 void NWindow::TakeSystemSize(NSize size) {
     if (size == size_) return;
-    if (!isCollapsed_) size_ = size | minimalSize_;
+    if (!isCollapsed_) size_ = wantedSize_ = size | minimalSize_;
     UpdateLayout();
 }
 
@@ -73,6 +89,7 @@ void NWindow::MoveToScreenCenter() {
 void NWindow::FitInto(const NRect& workArea) {
     const NSize room = workArea.Size();
     if (!fitsOnScreen || (size_ | room) == room) return;
+    wantedSize_ = size_;  // what scrolls needs less, but can use as much
     for (const NAxis axis : NAxes)
         if (Along(minimalSize_, axis) > Along(room, axis))
             ForEach([axis](NControl& control) { control.BeginToScroll(axis); });
@@ -82,7 +99,7 @@ void NWindow::FitInto(const NRect& workArea) {
         Along(size, axis) = std::min(Along(size, axis), Along(room, axis));
         SetMinimalExtent(axis, std::min(Along(minimalSize_, axis), Along(room, axis)));
     }
-    SetSize(size);
+    Resize(size);
     MoveSystemWindow(MovedInto(NRect::Of(position_, GetSize()), workArea).TopLeft());
 }
 
@@ -265,7 +282,7 @@ void NWindow::RestorePlace(const NRect& place, const NRect& area) {
     const NRect reach = {area.left - room.width, area.top - room.height, area.right + room.width,
                          area.bottom + room.height};
     if ((place & reach) != place) return;
-    size_ = {std::min(place.Width(), room.width), std::min(place.Height(), room.height)};
+    size_ = wantedSize_ = {std::min(place.Width(), room.width), std::min(place.Height(), room.height)};
     if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
     SetWindowRectangle(NRect::Of(MovedInto(place, area).TopLeft(), GetSize()));
     hasLoadedPlacement_ = true;

@@ -39,5 +39,11 @@ NWindow* NWindows::GetForegroundWindow() const {
     return nullptr;
 }
 
+void NWindows::SetTabletMode(bool isOn) {
+    constexpr int distanceForMice = 4, distanceForFingers = 16;
+    isTabletMode_ = isOn;
+    windowSystem_.SetDoubleClickDistance(isOn ? distanceForFingers : distanceForMice);
+}
+
 void NWindows::DropClicksForNow() { dropsClicksUntilMs_ = windowSystem_.Now() + 100; }
 bool NWindows::DropsClicks() const { return windowSystem_.Now() < dropsClicksUntilMs_; }

@@ -51,8 +51,9 @@ public:
     /** Something has moved under the mouse. */
     void UpdateForegroundCursor();
 
-    /** For tablets, whose hand tells a place: HoldPointer leaves the pointer to them. */
-    bool isTabletMode = false;
+    /** For fingers and pens. They tell a place, so HoldPointer does nothing, and seldom hit it twice. */
+    void SetTabletMode(bool isOn);
+    bool IsTabletMode() const { return isTabletMode_; }
 
     /** Clicks soon after a window was hidden were meant for it. */
     void DropClicksForNow();
@@ -96,6 +97,7 @@ private:
     NList<NWindow*> windows_;
     std::optional<NStdCursor> forcedCursor_;
     std::int64_t dropsClicksUntilMs_ = 0;
+    bool isTabletMode_ = false;
     bool processesMouse_ = true;
     bool processesKeys_ = true;
 };

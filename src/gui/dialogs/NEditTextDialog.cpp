@@ -8,11 +8,14 @@
 NEditTextDialog::NEditTextDialog(NControl* owner, NString text, const Options& options)
     : NWindow(owner, options.isMultiline ? NString("EditDialogMultiLine") : NString("EditDialog"),
               options.title),
+      accepts_(options.accepts),
       editor_(Add<NEdit>("Editor", std::move(text), false)) {
     savesChildrenState = false;
     if (options.title.IsEmpty()) SetCaptionType(NCaptionType::None);
     SetSize({GetWorkArea().Size().width / 4, 0});
     const NOkCancelButtons buttons(*this, options.hasCancelButton);
+    buttons.okButton.modalValue = NModalValue::None;
+    buttons.okButton.OnClick.Connect<&NEditTextDialog::Confirm>(this);
 
     editor_.placement.border = {5, 5};
     editor_.filter = options.filter;
@@ -49,6 +52,13 @@ std::optional<NString> NEditTextDialog::Run(NControl* owner, NString text, const
     const NForcedCursor cursor({});
     NEditTextDialog dialog(owner, std::move(text), options);
     return dialog.ShowModal() == NModalValue::Ok ? std::optional(dialog.GetText()) : std::nullopt;
+}
+
+/** A text that will not do stays open, ready to be typed anew. */
+void NEditTextDialog::Confirm() {
+    if (!accepts_ || accepts_(GetText())) return CloseWindow(NModalValue::Ok);
+    editor_.SetSelection(0, NString::toEnd);
+    editor_.TakeFocus();
 }
 
 void NEditTextDialog::OnHidden() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "gui/controls/NEdit.h"
 #include "gui/core/NWindow.h"
 
@@ -18,6 +20,7 @@ public:
         bool hasCancelButton = true;
         bool isPassword = false;
         bool isMultiline = false;
+        std::function<bool(const NString&)> accepts = {};  // without it, any text will do
     };
     NEditTextDialog(NControl* owner, NString text, const Options& options);
 
@@ -36,6 +39,8 @@ private:
     // Spare height goes to the one that they are named for.
     void ArrangeAroundInfo(NControl& info);
     void ArrangeAroundEditor(NControl& info);
+    void Confirm();
 
+    const std::function<bool(const NString&)> accepts_;
     NEdit& editor_;
 };

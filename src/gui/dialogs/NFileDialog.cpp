@@ -7,6 +7,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
 #include "gui/core/NForcedCursor.h"
+#include "gui/core/NStyle.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
@@ -19,8 +20,9 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
       selector_(Add<NFileSelector>("fileselector", rootPath)),
       customArea_(Add<NContainer>("custom")) {
     savesChildrenState = false;  // they have an order of their own
+    constexpr int widthOfHalves = 800;  // the folders need nearly half of it for their buttons
     const NSize screen = GetWorkArea().Size();
-    SetSize({screen.width / 3, screen.height / 3});
+    SetSize({std::max(screen.width / 3, GetStyle().ScaleForText(widthOfHalves)), screen.height / 3});
     SetShowHelp(NStdCaptionButton::Close | NStdCaptionButton::Maximize);
     SetHelp(NHelpText("NFileDialog"));
     AddPathRow();

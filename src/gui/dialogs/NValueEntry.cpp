@@ -7,7 +7,8 @@
 static NEditTextDialog::Options MakeOptions(const NControlValue& control, const NValue& value) {
     const bool isMaximum = &value == control.GetMaximum();
     return {.info = isMaximum ? NTranslate("Enter the new maximum value") : NTranslate("Enter the new value"),
-            .filter = &value.GetCharFilter()};
+            .filter = &value.GetCharFilter(),
+            .accepts = [&value](const NString& text) { return value.Understands(text); }};
 }
 
 NValueEntry::NValueEntry(NControlValue& control, NValue& value)
@@ -20,12 +21,16 @@ NValueEntry::NValueEntry(NControlValue& control, NValue& value)
     PlaceBesideControl();
 }
 
-/** Below it, so that the value can still be seen. */
+/** Below it, or above where there is no room, so that the value can still be seen. */
 void NValueEntry::PlaceBesideControl() {
     movesToScreenCenter = false;
     PrepareWindowForShow();
-    const int overhang = (GetSize().width - control_.GetSize().width) / 2;
-    MoveIntoWorkArea(control_.GetScreenOrigin() + NPoint{-overhang, control_.GetSize().height});
+    const NPoint corner = control_.GetScreenOrigin();
+    const auto [width, height] = control_.GetSize();
+    const NRect area = NWindows::Get().GetWindowSystem().GetWorkArea(corner);
+    const bool hasRoomBelow = corner.y + height + GetSize().height - 1 <= area.bottom;
+    MoveIntoWorkArea(corner +
+                     NPoint{(width - GetSize().width) / 2, hasRoomBelow ? height : -GetSize().height});
 }
 
 /** The second press of a double-click does not close what the first one has opened. */

@@ -155,12 +155,13 @@ void NDrawer::AlphaMask(const NRect& destination, const NAlphaMask& mask, NPoint
                });
 }
 
-void NDrawer::Character(const NFont& font, NPointF pen, char16_t character, NColor color, NColorOp mode) {
+void NDrawer::Character(const NFont& font, NPointF pen, char32_t character, NColor color, NColorOp mode) {
     const double x = NRound(pen.x * 4) / 4;
     const double column = std::floor(x);
     const NGlyph& glyph = font.GetGlyph(character, static_cast<int>((x - column) * 4));
     const NPoint corner = {static_cast<int>(column) + glyph.left, static_cast<int>(pen.y) + glyph.top};
     AlphaMask(NRect::Of(corner, glyph.mask.GetSize()), glyph.mask, {}, color, mode);
+    BitBlt(NRect::Of(corner, glyph.picture.GetSize()), glyph.picture, {}, color.alpha, mode);
 }
 
 void NDrawer::AlignedTextOut(const NFont& font, const NRect& rectangle, const NString& text, int alignment,

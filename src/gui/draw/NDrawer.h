@@ -84,7 +84,7 @@ public:
                    NColorOp mode = NColorOp::Alphablend);
 
     /** Draws a character from its pen on, which stands at the top of the line. */
-    void Character(const NFont& font, NPointF pen, char16_t character, NColor color,
+    void Character(const NFont& font, NPointF pen, char32_t character, NColor color,
                    NColorOp mode = NColorOp::Alphablend);
     /** Breaks lines between words, unless NTextAlignment says that there is a single one. */
     void AlignedTextOut(const NFont& font, const NRect& rectangle, const NString& text, int alignment,

@@ -40,6 +40,8 @@ public:
     virtual int ScaleX(int length) const { return length; }
     virtual int ScaleY(int length) const { return length; }
     NSize Scale(NSize size) const { return {ScaleX(size.width), ScaleY(size.height)}; }
+    /** For widths that have room for a text: letters grow with the height. */
+    int ScaleForText(int width) const { return std::max(ScaleX(width), ScaleY(width)); }
     /** For lengths without a direction: of lines, corners and boxes. */
     int Scale(int length) const {
         const auto [least, most] = std::minmax({ScaleX(length), ScaleY(length)});

@@ -9,7 +9,7 @@
 
 #include "core/NException.h"
 #include "core/NTranslate.h"
-#include "gui/draw/NSystemFonts.h"
+#include "gui/draw/NEmoji.h"
 
 namespace {
 
@@ -33,7 +33,13 @@ double GetUnhintedAdvance(const FT_GlyphSlotRec& slot) {
     return std::round(slot.linearHoriAdvance / one * unitsPerPixel) / unitsPerPixel;
 }
 
-bool IsControl(char16_t character) { return character < u' ' && character != u'\t'; }
+constexpr bool IsHighSurrogate(char32_t unit) { return (unit & 0xFFFFFC00) == 0xD800; }
+constexpr bool IsLowSurrogate(char32_t unit) { return (unit & 0xFFFFFC00) == 0xDC00; }
+
+/** Whether it neither shows nor takes room. */
+bool IsControl(char32_t character) {
+    return (character < U' ' && character != U'\t') || IsLowSurrogate(character);
+}
 
 }  // namespace
 
@@ -47,7 +53,7 @@ void NFont::OpenSystemFont(const NString& name, bool isBold, bool isItalic, bool
 void NFont::SetFace(std::unique_ptr<NFontFace> face) {
     face_ = std::move(face);
     ascent_ = descent_ = lineHeight_ = 0;
-    glyphs_.clear();
+    ForgetGlyphs();
 }
 
 void NFont::SetStyle(bool isBold, bool isItalic) {
@@ -59,7 +65,7 @@ void NFont::SetStyle(bool isBold, bool isItalic) {
                        .yx = 0,
                        .yy = one};
     FT_Set_Transform(face_->Get(), &shape, nullptr);
-    glyphs_.clear();
+    ForgetGlyphs();
 }
 
 void NFont::SetSize(double height, double width) {
@@ -70,54 +76,102 @@ void NFont::SetSize(double height, double width) {
         throw NException(NTranslate("The font does not have the required size."));
 
     const FT_Size_Metrics& metrics = face_->Get()->size->metrics;
+    height_ = height;
+    width_ = width;
     ascent_ = static_cast<int>(metrics.ascender / unitsPerPixel);
     descent_ = static_cast<int>(-(metrics.descender / unitsPerPixel));
     lineHeight_ = std::max(static_cast<int>(metrics.height / unitsPerPixel), ascent_ + descent_);
-    glyphs_.clear();
+    ForgetGlyphs();
 }
 
 void NFont::SetLineHeight(int height) {
     ascent_ += height - lineHeight_;
     lineHeight_ = height;
-    glyphs_.clear();
+    ForgetGlyphs();
 }
 
-/** Hints glyphs only from top to bottom: so they stand sharp on their line, and as wide as designed. */
-const NGlyph& NFont::GetGlyph(char16_t character, int quarters) const {
+void NFont::ForgetGlyphs() {
+    glyphs_.clear();
+    substitutes_.clear();
+}
+
+/** Takes a character that the face lacks from another font. False when there is none. */
+bool NFont::TakeFromOtherFont(NGlyph& glyph, const Key& key) const {
+    const std::optional<NFontInFile> source = NFindFontWith(key.character);
+    if (!source) return false;
+    if (source->hasPictures) {
+        glyph = NLoadEmoji(*source, key.character, std::abs(height_));
+        glyph.top += ascent_;
+        return true;
+    }
+    const NFont* const substitute = GetSubstitute(*source);
+    if (!substitute) return false;
+    substitute->DrawGlyph(glyph, key);
+    glyph.top += ascent_ - substitute->ascent_;
+    return true;
+}
+
+/** Null when the font cannot be used. */
+const NFont* NFont::GetSubstitute(const NFontInFile& source) const {
+    const auto known = std::ranges::find(substitutes_, source, &Substitute::source);
+    if (known != substitutes_.end()) return known->font.get();
+
+    auto font = std::make_unique<NFont>();
+    const bool isUsable = NGuard(false, [&] {
+        font->SetFace(std::make_unique<NFontFace>(source.path, source.index));
+        font->SetSize(height_, width_);
+        return true;
+    });
+    if (!isUsable) font.reset();
+    return substitutes_.emplace_back(source, std::move(font)).font.get();
+}
+
+const NGlyph& NFont::GetGlyph(char32_t character, int quarters) const {
     const auto [place, isNew] = glyphs_.try_emplace({character, quarters});
     NGlyph& glyph = place->second;
-    if (!isNew || !face_) return glyph;
-
-    constexpr FT_Int32 flags = FT_LOAD_TARGET_LIGHT | FT_LOAD_FORCE_AUTOHINT | FT_LOAD_NO_BITMAP;
-    if (FT_Load_Char(face_->Get(), character, flags) != 0) return glyph;
-    const FT_GlyphSlot slot = face_->Get()->glyph;
-    glyph.advance = GetUnhintedAdvance(*slot) * stretch_;
-
-    FT_Outline_Translate(&slot->outline, quarters * unitsPerPixel / 4, 0);
-    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return glyph;
-    glyph.mask = ReadMask(slot->bitmap);
-    glyph.left = slot->bitmap_left;
-    glyph.top = ascent_ - slot->bitmap_top;
+    if (!isNew || !face_ || IsControl(character)) return glyph;
+    const bool isLacking = character > U' ' && FT_Get_Char_Index(face_->Get(), character) == 0;
+    if (!isLacking || !TakeFromOtherFont(glyph, place->first)) DrawGlyph(glyph, place->first);
     return glyph;
 }
 
-double NFont::GetAdvance(char16_t character) const {
+/** Hints glyphs only from top to bottom: so they stand sharp on their line, and as wide as designed. */
+void NFont::DrawGlyph(NGlyph& glyph, const Key& key) const {
+    constexpr FT_Int32 flags = FT_LOAD_TARGET_LIGHT | FT_LOAD_FORCE_AUTOHINT | FT_LOAD_NO_BITMAP;
+    if (FT_Load_Char(face_->Get(), key.character, flags) != 0) return;
+    const FT_GlyphSlot slot = face_->Get()->glyph;
+    glyph.advance = GetUnhintedAdvance(*slot) * stretch_;
+
+    FT_Outline_Translate(&slot->outline, key.quarters * unitsPerPixel / 4, 0);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return;
+    glyph.mask = ReadMask(slot->bitmap);
+    glyph.left = slot->bitmap_left;
+    glyph.top = ascent_ - slot->bitmap_top;
+}
+
+double NFont::GetAdvance(char32_t character) const {
     return IsControl(character) ? 0 : GetGlyph(character).advance + spaceBetweenChars;
+}
+
+char32_t NFont::ReadCharacter(const NString& text, int place) {
+    const char32_t unit = text[place];
+    const char32_t next = place + 1 < text.Length() ? text[place + 1] : 0;
+    if (!IsHighSurrogate(unit) || !IsLowSurrogate(next)) return unit;
+    return 0x10000 + ((unit - 0xD800) << 10) + (next - 0xDC00);
 }
 
 int NFont::GetTextWidth(const NString& text) const {
     double width = 0;
-    for (const char16_t character : text) width += GetAdvance(character);
+    for (int place = 0; place < text.Length(); ++place) width += GetAdvance(ReadCharacter(text, place));
     return static_cast<int>(std::ceil(width));
 }
 
 int NFont::FitLine(const NString& text, int width) const {
     double pen = 0;
     int count = 0;
-    for (const char16_t character : text) {
-        pen += GetAdvance(character);
-        if (character == u'\n' || pen > width) break;
-        ++count;
+    for (; count < text.Length(); ++count) {
+        pen += GetAdvance(ReadCharacter(text, count));
+        if (text[count] == u'\n' || pen > width) break;
     }
     return count;
 }

@@ -2,16 +2,20 @@
 
 #include <memory>
 #include <unordered_map>
+#include <vector>
 
 #include "core/NString.h"
 #include "gui/draw/NAlphaMask.h"
+#include "gui/draw/NBitmap.h"
 #include "gui/draw/NFontFace.h"
+#include "gui/draw/NSystemFonts.h"
 
-/** A character as a mask, and where that stands. */
+/** A character as a mask or, for emoji, as a picture, and where that stands. */
 struct NGlyph {
     NAlphaMask mask;
-    int left = 0;        // columns from the pen to the mask
-    int top = 0;         // rows from the top of the line to the mask
+    NBitmap picture;
+    int left = 0;        // columns from the pen to the mask or the picture
+    int top = 0;         // rows from the top of the line to it
     double advance = 0;  // columns from the pen to that of the next character
 };
 
@@ -37,9 +41,14 @@ public:
     void SetLineHeight(int height);
 
     /** How a character looks when the pen stands so many quarters of a pixel, 0 to 3, right of a column. */
-    const NGlyph& GetGlyph(char16_t character, int quarters = 0) const;
+    const NGlyph& GetGlyph(char32_t character, int quarters = 0) const;
     /** How far a character moves the pen. Control characters leave it where it is. */
-    double GetAdvance(char16_t character) const;
+    double GetAdvance(char32_t character) const;
+    /**
+     * The character that a text has there. The first half of a surrogate pair stands for the whole character,
+     * the second half for nothing that could be seen.
+     */
+    static char32_t ReadCharacter(const NString& text, int place);
 
     /** In whole pixels, rounded up. */
     int GetTextWidth(const NString& text) const;
@@ -48,7 +57,7 @@ public:
 
 private:
     struct Key {
-        char16_t character;
+        char32_t character;
         int quarters;
 
         bool operator==(const Key&) const = default;
@@ -58,11 +67,23 @@ private:
     };
 
     void SetFace(std::unique_ptr<NFontFace> face);
+    void ForgetGlyphs();
+    void DrawGlyph(NGlyph& glyph, const Key& key) const;
+    bool TakeFromOtherFont(NGlyph& glyph, const Key& key) const;
+    const NFont* GetSubstitute(const NFontInFile& source) const;
 
     std::unique_ptr<NFontFace> face_;
     double stretch_ = 1;  // widens characters where the face has no bold style
     int ascent_ = 0;
     int descent_ = 0;
     int lineHeight_ = 0;
+    double height_ = 0;  // as SetSize was told
+    double width_ = 0;
     mutable std::unordered_map<Key, NGlyph, Hash> glyphs_;
+    /** Installed fonts that have characters which the face lacks. */
+    struct Substitute {
+        NFontInFile source;
+        std::unique_ptr<NFont> font;
+    };
+    mutable std::vector<Substitute> substitutes_;
 };

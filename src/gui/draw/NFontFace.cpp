@@ -8,16 +8,17 @@
 
 NFontFace::NFontFace(NMemoryBlock file) : file_(std::move(file)) {
     const NBytes bytes = file_.Bytes();
-    OpenWith([&](FT_Face* face) {
+    OpenWith(Characters::Outlines, [&](FT_Face* face) {
         return FT_New_Memory_Face(library_.get(), bytes.data(), static_cast<FT_Long>(bytes.size()), 0, face);
     });
 }
 
-NFontFace::NFontFace(const NString& path) {
-    OpenWith([&](FT_Face* face) { return FT_New_Face(library_.get(), NToUTF8(path).c_str(), 0, face); });
+NFontFace::NFontFace(const NString& path, int index, Characters characters) {
+    OpenWith(characters,
+             [&](FT_Face* face) { return FT_New_Face(library_.get(), NToUTF8(path).c_str(), index, face); });
 }
 
-template <class Open> void NFontFace::OpenWith(Open open) {
+template <class Open> void NFontFace::OpenWith(Characters characters, Open open) {
     FT_Library library = nullptr;
     FT_Init_FreeType(&library);
     library_.reset(library);
@@ -25,7 +26,8 @@ template <class Open> void NFontFace::OpenWith(Open open) {
     FT_Face face = nullptr;
     const FT_Error error = open(&face);
     face_.reset(face);
-    if (error == 0 && FT_IS_SCALABLE(face)) return;
+    const bool hasOutlines = error == 0 && FT_IS_SCALABLE(face);
+    if (error == 0 && hasOutlines == (characters == Characters::Outlines)) return;
     throw NInvalidContents(error == FT_Err_Unknown_File_Format ? NString("Unknown font file format.")
                                                                : NString("Invalid font file format."));
 }

@@ -11,9 +11,11 @@ struct FT_LibraryRec_;
 /** An open font file, for the use of FreeType. */
 class NFontFace {
 public:
-    /** Throws when the file is no font, or one with characters in fixed sizes. */
+    enum class Characters { Outlines, Pictures };
+
+    /** Throws when the file is no font, or has not such characters. */
     explicit NFontFace(NMemoryBlock file);
-    explicit NFontFace(const NString& path);
+    explicit NFontFace(const NString& path, int index = 0, Characters characters = Characters::Outlines);
 
     NFontFace(const NFontFace&) = delete;
     NFontFace& operator=(const NFontFace&) = delete;
@@ -31,7 +33,7 @@ private:
         void operator()(FT_FaceRec_* face) const;
     };
 
-    template <class Open> void OpenWith(Open open);
+    template <class Open> void OpenWith(Characters characters, Open open);
 
     NMemoryBlock file_;
     std::unique_ptr<FT_LibraryRec_, Close> library_;

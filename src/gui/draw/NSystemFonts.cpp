@@ -1,12 +1,15 @@
 #include "gui/draw/NSystemFonts.h"
 
 #include <algorithm>
+#include <fontconfig/fontconfig.h>
+#include <memory>
 #include <vector>
 
 #include "core/NException.h"
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "gui/draw/NFontFace.h"
+#include "streams/NEncoding.h"
 #include "streams/NFile.h"
 
 static std::vector<NSystemFont> ScanSystemFonts() {
@@ -45,4 +48,39 @@ const NSystemFont& NFindSystemFont(const NString& name, bool isBold, bool isItal
     if (acceptsAnyStyle) return family.front();
     throw NException(
         NFormatText(NTranslate("The font {0} was not found on the system in the right style."), name));
+}
+
+template <auto destroy> struct Destroy {
+    template <class Object> void operator()(Object* object) const { destroy(object); }
+};
+using FontSet = std::unique_ptr<FcFontSet, Destroy<FcFontSetDestroy>>;
+
+/** Those that suit best come first. Fontconfig knows all fonts without a look into their files. */
+static FontSet SortSystemFonts() {
+    const std::unique_ptr<FcPattern, Destroy<FcPatternDestroy>> wanted(FcPatternBuild(
+        nullptr, FC_FAMILY, FcTypeString, "sans-serif", FC_SCALABLE, FcTypeBool, FcTrue, nullptr));
+    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
+    FcDefaultSubstitute(wanted.get());
+    FcResult result = FcResultMatch;
+    return FontSet(FcFontSort(nullptr, wanted.get(), FcFalse, nullptr, &result));
+}
+
+std::optional<NFontInFile> NFindFontWith(char32_t character) {
+    static const FontSet fonts = SortSystemFonts();
+    if (!fonts) return {};
+    const auto is = [](FcPattern* font, const char* property) {
+        FcBool value = FcFalse;
+        return FcPatternGetBool(font, property, 0, &value) == FcResultMatch && value;
+    };
+    for (FcPattern* const font : std::span(fonts->fonts, fonts->nfont)) {
+        FcCharSet* characters = nullptr;
+        FcPatternGetCharSet(font, FC_CHARSET, 0, &characters);
+        if (!is(font, FC_SCALABLE) || !characters || !FcCharSetHasChar(characters, character)) continue;
+        FcChar8* path = nullptr;
+        int index = 0;
+        FcPatternGetString(font, FC_FILE, 0, &path);
+        FcPatternGetInteger(font, FC_INDEX, 0, &index);
+        return NFontInFile{NFromUTF8(reinterpret_cast<const char*>(path)), index, !is(font, FC_OUTLINE)};
+    }
+    return {};
 }

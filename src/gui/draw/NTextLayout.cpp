@@ -100,8 +100,10 @@ int NTextLayout::GetWidestWord(std::span<const NTextElement> elements) {
 std::vector<NTextElement> NReadTextElements(const NFont& font, const NString& text) {
     std::vector<NTextElement> elements;
     elements.reserve(text.Length());
-    for (int i = 0; i < text.Length(); ++i)
-        elements.push_back({text[i], font.GetAdvance(text[i]), font.GetLineHeight(), font.GetAscent()});
+    for (int i = 0; i < text.Length(); ++i) {
+        const char32_t character = NFont::ReadCharacter(text, i);
+        elements.push_back({character, font.GetAdvance(character), font.GetLineHeight(), font.GetAscent()});
+    }
     return elements;
 }
 

@@ -10,7 +10,7 @@
 
 /** A character as a layout sees it. Objects among characters count as letters without an ascent. */
 struct NTextElement {
-    char16_t character = 0;
+    char32_t character = 0;
     double width = 0;
     int height = 0;
     int ascent = 0;

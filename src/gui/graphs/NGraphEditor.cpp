@@ -70,8 +70,8 @@ NAxisRenderer::View NGraphEditor::GetView(NAxis axis) const {
 NGraphEditor::Margins NGraphEditor::GetMargins() const {
     constexpr int edge = 5, labelWidth = 41, labelHeight = 17;
     const NStyle& style = GetStyle();
-    return {{style.ScaleX(vertical.hasLabels ? labelWidth : edge), style.ScaleY(edge)},
-            {style.ScaleX(verticalRight ? labelWidth : edge),
+    return {{vertical.hasLabels ? style.ScaleForText(labelWidth) : style.ScaleX(edge), style.ScaleY(edge)},
+            {verticalRight ? style.ScaleForText(labelWidth) : style.ScaleX(edge),
              style.ScaleY(horizontal.hasLabels ? labelHeight : edge)}};
 }
 

@@ -1,4 +1,5 @@
 #include "gui/core/NControlInvalidator.h"
+#include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/draw/NFont.h"
 #include "gui/graphs/NGraphEditor.h"
@@ -87,15 +88,15 @@ void NGraphEditor::PaintMarks(NDrawer& drawer, const Scale& scale, const NAxisRe
     }
 }
 
-static int GetLabelDistance(const NDrawer& drawer, const NGraphEditor::Scale& scale, NAxis axis) {
-    return axis == NAxis::X ? drawer.ScaleX(scale.labelDistance) : drawer.ScaleY(scale.labelDistance);
+static int GetLabelDistance(const NStyle& style, const NGraphEditor::Scale& scale, NAxis axis) {
+    return axis == NAxis::X ? style.ScaleForText(scale.labelDistance) : style.ScaleY(scale.labelDistance);
 }
 
 void NGraphEditor::PaintEvenLabels(NDrawer& drawer, const Scale& scale, const Strip& strip) const {
     const auto [start, end] = GetView(strip.axis);
     const NAxis axis = strip.axis;
     const NRect area = GetArea();
-    const int distance = GetLabelDistance(drawer, scale, axis);
+    const int distance = GetLabelDistance(GetStyle(), scale, axis);
     const int count = std::max(Along(area, axis) / distance, 1);
     for (int index = 0; index <= count; ++index) {
         const double share = static_cast<double>(index) / count;
@@ -123,7 +124,7 @@ void NGraphEditor::PaintEvenGrid(NDrawer& drawer, const Scale& scale, NAxis axis
     const Scale& across = axis == NAxis::X ? vertical : horizontal;
     const NRect area = GetArea();
     const int stepsPerLabel = scale.gridStepCount * std::max(scale.labelDistance / across.labelDistance, 1);
-    const int count = Along(area, axis) / GetLabelDistance(drawer, scale, axis) * stepsPerLabel;
+    const int count = Along(area, axis) / GetLabelDistance(GetStyle(), scale, axis) * stepsPerLabel;
     for (int index = 1; index < count; ++index) {
         const int way = Along(area, axis) * index / count;
         const int pixel = axis == NAxis::X ? area.left + way : area.bottom - way;

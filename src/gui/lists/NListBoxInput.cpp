@@ -78,7 +78,8 @@ int NListBox::GetItemAtPoint(NPoint position) const {
 
 bool NListBox::ProcessKey(const NSystemEvent& event) {
     if (const std::optional<int> target = GetTargetOfKey(event.key)) {
-        const int index = SkipDisabledItems(*target, *target < focused_ ? -1 : 1);
+        const bool goesBack = event.key == NKey::End || (event.key != NKey::Home && *target < focused_);
+        const int index = SkipDisabledItems(*target, goesBack ? -1 : 1);
         if (index != focused_ && IsValidIndex(index)) SelectItem(index, event);
         return true;
     }

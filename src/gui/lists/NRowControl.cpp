@@ -55,9 +55,9 @@ void NRowControl::RollWheel(const NSystemEvent& event) {
 std::optional<int> NRowControl::GetTargetOfKey(int key) const {
     switch (key) {
         case NKey::PageUp:
-            return focused_ - GetVisibleCount();
+            return focused_ - GetPageStep();
         case NKey::PageDown:
-            return focused_ + GetVisibleCount();
+            return focused_ + GetPageStep();
         case NKey::Home:
             return 0;
         case NKey::End:

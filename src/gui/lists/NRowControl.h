@@ -85,6 +85,8 @@ protected:
     void RollWheel(const NSystemEvent& event);
     /** The row that a key leads to, which may lie beyond the ends. */
     virtual std::optional<int> GetTargetOfKey(int key) const;
+    /** How far Page Up and Page Down go. */
+    virtual int GetPageStep() const { return GetVisibleCount(); }
     NStdCursor GetCursor(NPoint position) const override;
 
     int GetVisibleCount() const { return static_cast<int>(places_.size()); }

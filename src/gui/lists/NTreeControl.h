@@ -49,6 +49,8 @@ protected:
     void UpdateRows() override;
     NRect GetRowArea() const override;
     int GetIndent(const NRowItem& item) const override;
+    /** Rows that are cut off do not count. */
+    int GetPageStep() const override { return scrollBar_.GetPageSize(); }
     void PaintBranches(NDrawer& drawer, int index, const NRect& row) override;
     void LeaveBranch(const NTreeItem& branch, NTreeItem* refuge);
 

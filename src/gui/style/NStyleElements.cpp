@@ -54,8 +54,10 @@ void NStyleSliderElement::Load(const NXMLItem& item, const NBaseStyle& style) {
     bool hasValueButton = false;
     NLoadAttribute(item, "enablevaluebutton", hasValueButton);
     if (!hasValueButton) return;
-    valueButton.Load(item.GetRequiredSubItem("valuebutton"), style);
-    valueButtonWidth = valueButton.GetNormal().GetNaturalSize().width;
+    const NXMLItem& button = item.GetRequiredSubItem("valuebutton");
+    valueButton.Load(button, style);
+    const int roomForNumber = style.ScaleForText(NBaseStyle::ReadLength(button, "minw").value_or(0));
+    valueButtonWidth = std::max(valueButton.GetNormal().GetNaturalSize().width, roomForNumber);
 }
 
 void NStyleRotaryElement::Load(const NXMLItem& item, const NBaseStyle& style) {

@@ -1,6 +1,7 @@
 #include "gui/controls/NButton.h"
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NRepeaterButton.h"
+#include "gui/core/NPanel.h"
 #include "tests/gui/Definition.h"
 #include "tests/gui/controls/ControlTest.h"
 
@@ -76,7 +77,10 @@ TEST_F(NButtonTest, SharesANumberWithItsGroup) {
     int mode = 0;
     NButton* buttons[3];
     for (int i = 0; i < 3; ++i) {
-        buttons[i] = &AddButton("mode");
+        auto& panel = window.Add<NPanel>("panel", false);
+        layout.AddControl(panel);
+        buttons[i] = &panel.Add<NButton>("mode", "mode");
+        panel.SetClientControl(buttons[i]);
         buttons[i]->isSwitchable = true;
         buttons[i]->SetGroupValue(&mode);
         buttons[i]->SetOwnValue(i);

@@ -1,8 +1,10 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NScroller.h"
+#include "gui/controls/NTracker.h"
 #include "gui/controls/NViewer.h"
 #include "gui/lists/NScrollBar.h"
 #include "tests/gui/controls/ControlTest.h"
+#include "values/NValueNumber.h"
 
 using NScrollerTest = ControlTest;
 
@@ -20,6 +22,23 @@ TEST_F(NScrollerTest, MovesItsContents) {
     EXPECT_EQ(content.GetWindowOrigin().y, scroller.GetWindowOrigin().y - 300);
     scroller.SetSize({150, 600});
     EXPECT_EQ(content.GetWindowOrigin().y, scroller.GetWindowOrigin().y);
+}
+
+TEST_F(NScrollerTest, ASwipeThatScrollsChangesNoValue) {
+    auto& scroller = window.Add<NScroller>("scroller", NStretch{.height = true});
+    NValueNumber<int> gain(50);
+    auto& slider = scroller.GetContainer().Add<NTracker>("gain", &gain);
+    slider.SetPosition({0, 40});
+    scroller.GetContainer().Add<NControl>("content").SetSize({100, 500});
+    scroller.SetSize({150, 200});
+    Show();
+    MoveMouse(slider, {5, -20});
+    for (int turn = 0; turn < 2; ++turn) TurnWheel(-1);
+    ASSERT_TRUE(slider.HitTest(slider.GetMousePosition()));
+    EXPECT_EQ(gain.Get(), 50);
+    Wait(400);
+    TurnWheel(1);
+    EXPECT_GT(gain.Get(), 50);
 }
 
 TEST_F(NScrollerTest, AViewerHasAPleasantSize) {

@@ -32,13 +32,14 @@ TEST_F(NValueEntryTest, TakesWhatPeopleType) {
     struct Case {
         const char* typed;
         double threshold;
+        bool isUnderstood = true;
     };
     static constexpr double before = -20.04;  // reads "-20.0 dB"
     static constexpr Case cases[] = {
-        {"-18.2", -18.2}, {"-18,2", -18.2}, {"-18.2 dB", -18.2},  {"-4:1", -4}, {"-99", -60},
-        {"-", before},    {"loud", before}, {"-20.0 dB", before}, {"", before},
+        {"-18.2", -18.2},     {"-18,2", -18.2},        {"-18.2 dB", -18.2},  {"-4:1", -4}, {"-99", -60},
+        {"-", before, false}, {"loud", before, false}, {"-20.0 dB", before}, {"", before},
     };
-    for (const auto& [typed, expected] : cases) {
+    for (const auto& [typed, expected, isUnderstood] : cases) {
         SCOPED_TRACE(typed);
         threshold.Set(before);
         Open();
@@ -46,7 +47,24 @@ TEST_F(NValueEntryTest, TakesWhatPeopleType) {
         TypeKey(NKey::Enter);
         EXPECT_DOUBLE_EQ(threshold.Get(), expected);
         EXPECT_EQ(windows.GetWindows().Count(), 2);  // the last entry is kept, but hidden
-        EXPECT_FALSE(windows.GetWindows()[1]->IsWindowVisible());
+        EXPECT_EQ(windows.GetWindows()[1]->IsWindowVisible(), !isUnderstood);
+        if (isUnderstood) continue;
+        Type("-5");  // in place of the text, which is selected
+        TypeKey(NKey::Enter);
+        EXPECT_EQ(threshold.Get(), -5);
+    }
+}
+
+TEST_F(NValueEntryTest, LeavesTheValueInSight) {
+    const NRect area = windows.GetWindowSystem().GetWorkArea();
+    for (const int y : {area.top, area.bottom - window.GetSize().height}) {
+        window.MoveIntoWorkArea({300, y});
+        Open();
+        const NWindow& entry = *windows.GetWindows()[1];
+        const NRect place = NRect::Of(entry.GetPosition(), entry.GetSize());
+        EXPECT_EQ(place & area, place);
+        EXPECT_TRUE((place & NRect::Of(range.GetScreenOrigin(), range.GetSize())).IsEmpty());
+        TypeKey(NKey::Escape);
     }
 }
 

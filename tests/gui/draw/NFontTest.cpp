@@ -90,6 +90,22 @@ TEST(NFont, FitsTextsIntoLines) {
     EXPECT_EQ(font.FitLine("\1abc", width), 3);
 }
 
+TEST(NFont, TakesLettersThatItLacksFromOtherFonts) {
+    NFont font;
+    font.OpenSystemFont("Roboto", false, false);
+    font.SetSize(20);
+    const auto getInk = [&](const NString& text) { return GetInk(font, {10, 10, 189, 89}, text, 0); };
+    const NRect box = getInk(u"\uE123");  // for what no font has
+    EXPECT_FALSE(box.IsEmpty());
+    for (const char16_t* const text : {u"☂", u"♯", u"😀"}) {
+        SCOPED_TRACE(testing::PrintToString(NString(text)));
+        const NRect ink = getInk(text);
+        EXPECT_NE(ink, box);
+        EXPECT_GT(ink.Height(), 8);
+        EXPECT_NEAR(font.GetTextWidth(text), ink.Width(), 6) << "a character of two units is one";
+    }
+}
+
 TEST(NFont, FindsInstalledFontsByNameAndStyle) {
     NFont font;
     font.OpenSystemFont("dejavu sans", true, false);

@@ -145,6 +145,18 @@ TEST_F(NListBoxTest, FollowsTheKeys) {
     }
 }
 
+TEST_F(NListBoxTest, HomeAndEndFindTheNearestRowThatCanBeChosen) {
+    list.SetItems(MakeRows(6));
+    list.skipsDisabledItems = true;
+    for (const int index : {0, 1, 5}) list.GetRow(index).isEnabled = false;
+    list.SetFocusedItem(3);
+    Show();
+    for (const auto& [key, expected] : {std::pair(NKey::End, 4), std::pair(NKey::Home, 2)}) {
+        TypeKey(key);
+        EXPECT_EQ(list.GetFocusedIndex(), expected);
+    }
+}
+
 TEST_F(NListBoxTest, ActivatesARowOnceForEachPressOfEnter) {
     list.SetItems(MakeRows(3));
     list.OnItemActivate.Connect<&Counter::Add>(&changes);

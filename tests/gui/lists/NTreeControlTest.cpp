@@ -66,6 +66,7 @@ TEST_F(NTreeControlTest, OpensClosesAndSelectsWithTheMouse) {
 
 TEST_F(NTreeControlTest, FollowsTheKeys) {
     tree.SetRoot(MakeTree("0", 2));
+    tree.SetSize({200, 114});  // five rows, and half of one
     Show();
     struct Case {
         int key;
