@@ -63,7 +63,6 @@ NBiquadTaps DesignSection(FilterType type, double gainDb, double frequency, doub
 void Filter::SetTaps(const NBiquadTaps& taps) {
     taps_ = taps;
     if (taps_.b0 == 0) taps_.b0 = 1e-15;  // with 0, NBiquadFilter would keep its old taps
-    ++generation_;
 }
 
 }  // namespace NAudioFilters

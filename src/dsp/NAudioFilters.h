@@ -35,16 +35,14 @@ NString GetFilterDescription(FilterType type, int order, const NString& beforeSl
  */
 NBiquadTaps DesignSection(FilterType type, double gainDb, double frequency, double sampleRate, double q);
 
-/** One section. Each change of its taps has a number, by which running states notice it. */
+/** One section. */
 class Filter {
 public:
     void SetTaps(const NBiquadTaps& taps);
     const NBiquadTaps& Taps() const { return taps_; }
-    int Generation() const { return generation_; }
 
 private:
     NBiquadTaps taps_ = {1, 0, 0, 1, 0, 0};
-    int generation_ = 0;
 };
 
 /** Sections that filter one after the other. */

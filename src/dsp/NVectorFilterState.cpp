@@ -1,28 +1,49 @@
 #include "dsp/NVectorFilterState.h"
 
 #include "dsp/NAudioFilters.h"
+#include "dsp/NForEachPiece.h"
 
-void NVectorFilterState::Process(std::span<const NAudioFilters::Filter> sections, float* destination,
-                                 const float* source, int count) {
-    const bool isRow = sections.size() > filters_.size();
-    if (sectionCount_ != sections.size()) {
-        *this = NVectorFilterState();
-        sectionCount_ = sections.size();
-        generations_.fill(-1);
-    }
-    for (std::size_t i = 0; i < sections.size(); ++i) {
-        if (generations_[i] == sections[i].Generation()) continue;
-        generations_[i] = sections[i].Generation();
-        if (isRow)
-            row_.SetTaps(static_cast<int>(i), sections[i].Taps());
+using NAudioFilters::Filter;
+
+NVectorFilterState::Row::Row(std::span<const Filter> sections) : count_(sections.size()) {
+    for (std::size_t i = 0; i < count_; ++i) {
+        taps_[i] = sections[i].Taps();
+        if (count_ > short_.size())
+            long_.SetTaps(static_cast<int>(i), taps_[i]);
         else
-            filters_[i].SetTaps(sections[i].Taps());
+            short_[i].SetTaps(taps_[i]);
     }
+}
 
-    if (isRow) return row_.Process(destination, source, count);
-    for (std::size_t i = 0; i < sections.size(); ++i) {
+bool NVectorFilterState::Row::IsOf(std::span<const Filter> sections) const {
+    return std::ranges::equal(sections, std::span(taps_).first(count_), {}, &Filter::Taps);
+}
+
+void NVectorFilterState::Row::Process(float* destination, const float* source, int count) {
+    if (count_ > short_.size()) return long_.Process(destination, source, count);
+    for (std::size_t i = 0; i < count_; ++i) {
         for (int k = 0; k < count; ++k) destination[k] = source[k] + NBiquadRow::background;
-        filters_[i].Process(destination, destination, count);
+        short_[i].Process(destination, destination, count);
         source = destination;
     }
+}
+
+void NVectorFilterState::Process(std::span<const Filter> sections, float* destination, const float* source,
+                                 int count) {
+    constexpr int fadeLength = 1024;
+    if (present_.IsEmpty()) {
+        present_ = Row(sections);
+        fade_.Jump(true);
+    } else if (fade_.IsAt(true) && !present_.IsOf(sections)) {  // one change after the other
+        last_ = std::exchange(present_, Row(sections));
+        fade_.SetLength(fadeLength);
+        fade_.Jump(false);
+    }
+    if (fade_.IsAt(true)) return present_.Process(destination, source, count);
+    NForEachPiece(count, [=, this](int start, int size) {
+        float before[NLongestPiece];
+        last_.Process(before, source + start, size);
+        present_.Process(destination + start, source + start, size);
+        fade_.Process(true, destination + start, before, destination + start, size);
+    });
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <span>
 
+#include "dsp/NCrossFade.h"
 #include "vector/NBiquadRow.h"
 
 namespace NAudioFilters {
@@ -15,15 +16,30 @@ public:
     static constexpr int mostSections = NBiquadRow::length;
 
     /**
-     * Follows changes of the sections without a break, but begins anew with another number of them. The
-     * destination may be the source.
+     * Goes over to changed sections within some ms: what the old ones remember would make the new ones roar.
+     * The destination may be the source.
      */
     void Process(std::span<const NAudioFilters::Filter> sections, float* destination, const float* source,
                  int count);
 
 private:
-    std::size_t sectionCount_ = 0;
-    std::array<int, mostSections> generations_;
-    std::array<NBiquadFilter, 2> filters_;  // for one or two sections
-    NBiquadRow row_;                        // for three or four sections
+    /** Running filters. */
+    class Row {
+    public:
+        Row() = default;
+        explicit Row(std::span<const NAudioFilters::Filter> sections);
+
+        bool IsEmpty() const { return count_ == 0; }
+        bool IsOf(std::span<const NAudioFilters::Filter> sections) const;
+        void Process(float* destination, const float* source, int count);
+
+    private:
+        std::size_t count_ = 0;
+        std::array<NBiquadTaps, mostSections> taps_;
+        std::array<NBiquadFilter, 2> short_;  // for one or two sections
+        NBiquadRow long_;                     // for three or four sections
+    };
+
+    Row present_, last_;
+    NCrossFade fade_;  // from the last ones to the present ones
 };

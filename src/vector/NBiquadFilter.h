@@ -3,6 +3,8 @@
 /** a0 y[n] = b0 x[n] + b1 x[n-1] + b2 x[n-2] - a1 y[n-1] - a2 y[n-2] */
 struct NBiquadTaps {
     double b0, b1, b2, a0, a1, a2;
+
+    bool operator==(const NBiquadTaps&) const = default;
 };
 
 typedef double NFourDoubles __attribute__((vector_size(32), aligned(8)));

@@ -60,6 +60,28 @@ TEST(NAudioFilters, CascadesAreButterworthFilters) {
     }
 }
 
+/** What one filter remembers can make the next one roar, by 45 dB here. */
+TEST(NAudioFilters, ChangeWithoutABurst) {
+    const std::pair<FilterType, double> filters[] = {{FilterType::Notch, 1000},
+                                                     {FilterType::LowPass, 30},
+                                                     {FilterType::Peak, 20},
+                                                     {FilterType::HighPass, 200}};
+    for (const int count : {1, 4}) {
+        FilterBank<4>::State state;
+        for (int time = 0; const auto& [type, frequency] : filters) {
+            FilterBank<4> bank;
+            for (int i = 0; i < count; ++i) bank.Add(DesignSection(type, 3, frequency, sampleRate, 0.7));
+            for (int block = 0; block < 100; ++block) {
+                std::array<float, 64> sound;
+                for (float& sample : sound) sample = static_cast<float>(std::sin(0.13 * time++));
+                bank.Process(state, sound.data(), sound.data(), 64);
+                for (const float sample : sound)
+                    ASSERT_LT(std::abs(sample), 1.5) << count << ' ' << frequency;
+            }
+        }
+    }
+}
+
 TEST(NAudioFilters, DescribesTypes) {
     EXPECT_EQ(GetFilterDescription(FilterType::LowPass, 2, " "), "Low-pass (24 dB/oct)");
     EXPECT_EQ(GetFilterDescription(FilterType::Peak, 2, " "), "Peak");
