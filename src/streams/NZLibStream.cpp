@@ -47,12 +47,18 @@ NWritableBytes NZLibStream::Read(NWritableBytes buffer) {
     zlib_.avail_out = static_cast<uInt>(buffer.size());
     bool isValid = true;
     while (isValid && !isAtEnd_ && zlib_.avail_out > 0) isValid = Inflate();
-    if (GetPosition() > mostInflatedBytes) throw NException("The compressed stream is too large.", 256);
+    if (IsTooLarge()) throw NException("The compressed stream is too large.", 256);
 
     const NWritableBytes inflated = buffer.first(buffer.size() - zlib_.avail_out);
     const bool isStuck = !isValid && inflated.empty();  // all that stands before the damage has been read
     if (isStuck) throw NException("The compressed stream has invalid content.", 256);
     return inflated;
+}
+
+bool NZLibStream::IsTooLarge() const {
+    const auto inflated = static_cast<std::int64_t>(zlib_.total_out);
+    const bool isLikely = inflated / likelyRatio <= static_cast<std::int64_t>(zlib_.total_in);
+    return inflated > (isLikely ? mostInflatedBytes : mostUnlikelyBytes);
 }
 
 std::int64_t NZLibStream::GetPosition() {

@@ -10,8 +10,11 @@ class NZLibStream final : public NStream {
 public:
     enum class Mode { Compress, Decompress };
 
-    /** A few compressed bytes can expand to more than there is memory. Reading beyond this throws. */
+    // A few compressed bytes can expand to more than there is memory. Reading throws beyond the first of
+    // these sizes, and beyond the second one when the data has grown more times than data of any use does.
     static constexpr std::int64_t mostInflatedBytes = 1 << 28;
+    static constexpr std::int64_t mostUnlikelyBytes = 1 << 24;
+    static constexpr std::int64_t likelyRatio = 64;
 
     /** A quality of 1 to 10 stores the data uncompressed, 91 to 100 makes it as small as possible. */
     NZLibStream(NStream& inner, Mode mode, int quality = 100);
@@ -36,6 +39,7 @@ private:
     void Deflate(NBytes bytes, int flush);
     /** False when the data is damaged or ends too early. */
     bool Inflate();
+    bool IsTooLarge() const;
 
     NStream& inner_;
     Mode mode_;

@@ -80,18 +80,22 @@ TEST(NZLibStream, RefusesDamagedData) {
 }
 
 TEST(NZLibStream, EndsWhereMemoryWould) {
-    const std::vector<std::uint8_t> zeros(1 << 20);
-    NMemoryStream compressed;
-    NZLibStream bomb(compressed, NZLibStream::Mode::Compress, 20);
-    const int mostTimes = NZLibStream::mostInflatedBytes / zeros.size();
-    for (int times = 0; times <= mostTimes; ++times) bomb.Write(zeros);
-    bomb.Finish();
-    compressed.Seek(0);
+    const std::pair<std::size_t, std::int64_t> cases[] = {{0, NZLibStream::mostUnlikelyBytes},
+                                                          {1 << 15, NZLibStream::mostInflatedBytes}};
+    for (const auto& [randomBytes, mostBytes] : cases) {
+        std::vector<std::uint8_t> piece = RandomData(randomBytes);
+        piece.resize(1 << 20);
+        NMemoryStream compressed;
+        NZLibStream bomb(compressed, NZLibStream::Mode::Compress, 20);
+        const int mostTimes = static_cast<int>(mostBytes / piece.size());
+        for (int times = 0; times <= mostTimes; ++times) bomb.Write(piece);
+        bomb.Finish();
+        compressed.Seek(0);
 
-    NZLibStream inflated(compressed, NZLibStream::Mode::Decompress);
-    std::vector<std::uint8_t> buffer(zeros.size());
-    for (int times = 0; times < mostTimes; ++times) inflated.ReadExactly(buffer);
-    EXPECT_EQ(MessageOf([&] { inflated.Read(buffer); }), "The compressed stream is too large.");
+        NZLibStream inflated(compressed, NZLibStream::Mode::Decompress);
+        for (int times = 0; times < mostTimes; ++times) inflated.ReadExactly(piece);
+        EXPECT_EQ(MessageOf([&] { inflated.Read(piece); }), "The compressed stream is too large.");
+    }
 }
 
 TEST(NZLibStream, WritesNothingBehindTheEnd) {
