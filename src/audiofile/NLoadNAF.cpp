@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "audiofile/NFieldReader.h"
 #include "audiofile/NLoadAudioFile.h"
 
@@ -15,11 +17,13 @@ NAudioSampleData NLoadNAF(NStream& stream) {
     const auto sampleRate = header.Take<std::int32_t>();
     const auto channels = header.Take<std::int32_t>();
     const auto frames = header.Take<std::int32_t>();
-    if (!isNAF || channels < 1 || frames < 1 || sampleRate < 1) throw NInvalidContents("Invalid NAF header.");
+    const auto fullScale = std::bit_cast<float>(header.Take<std::uint32_t>());
+    const bool isSound = channels > 0 && frames > 0 && sampleRate > 0 && std::isfinite(fullScale);
+    if (!isNAF || !isSound) throw NInvalidContents("Invalid NAF header.");
 
     NAudioSampleData sound(channels, sampleRate);
     sound.sourceBits = 32;
-    sound.fullScale = std::bit_cast<float>(header.Take<std::uint32_t>());
+    sound.fullScale = fullScale;
 
     const std::int64_t size = std::int64_t{4} * channels * frames;
     if (size > stream.GetSize() - stream.GetPosition()) throw NInvalidContents("Could not load samples.");

@@ -1,5 +1,6 @@
 #include "audiofile/NPCMConversion.h"
 
+#include <cmath>
 #include <cstring>
 
 #include "core/NInvalidContents.h"
@@ -25,12 +26,13 @@ struct UnsignedByte {
     static float ToFloat(const std::uint8_t* byte) { return static_cast<float>(*byte - 127) * (1 / 127.0f); }
 };
 
+/** What is no number, or infinite, is silence. */
 struct Float {
     static constexpr int size = 4;
     static float ToFloat(const std::uint8_t* bytes) {
         float sample;
         std::memcpy(&sample, bytes, size);
-        return sample;
+        return std::isfinite(sample) ? sample : 0;
     }
 };
 

@@ -36,6 +36,7 @@ TEST(NLoadAudioFile, ReadsUncompressedSamples) {
         {NLoadWAV, MakeWAV(24, {"\x01\0\x80\0\0\0\xFF\xFF\x7F", 9}), {-1, 0, 1}},
         {NLoadWAV, MakeWAV(32, Little(-0x7FFFFF80) + Little(0x40000000)), {-1, 0.50000003f}},
         {NLoadWAV, MakeWAV(32, Little(-2.5f) + Little(0.1f), 3), {-2.5, 0.1f}},
+        {NLoadWAV, MakeWAV(32, Little(NAN) + Little(-INFINITY), 3), {0, 0}},
         {NLoadAIFF, MakeAIFF(8, {"\x81\0\x7F", 3}), {-1, 0, 1}},
         {NLoadAIFF, MakeAIFF(16, {"\x80\x01\0\0\x7F\xFF", 6}), {-1, 0, 1}},
         {NLoadAIFF, MakeAIFF(24, {"\x80\0\x01\0\0\0\x7F\xFF\xFF", 9}), {-1, 0, 1}},
