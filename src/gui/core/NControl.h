@@ -25,12 +25,6 @@ class NStyle;
 class NWindow;
 class NXMLItem;
 
-struct NOnClickParams {
-    NEventProcessor* sender = nullptr;
-    NObject* source = nullptr;
-    NPoint position = {};  // in the window
-};
-
 /** The buttons that the style adds to a caption. */
 struct NStdCaptionButton {
     enum { Close = 1, Maximize = 2, Minimize = 4, Help = 8, All = 15 };
@@ -42,9 +36,10 @@ struct NStdCaptionButton {
  *
  *     class Lamp : public NControl {
  *         using NControl::NControl;
- *         NSize GetContentSize() override { return {16, 16}; }
+ *         NSize GetContentSize() override { return GetStyle().Scale({16, 16}); }
  *         void PaintContent(NDrawer& drawer) override {
- *             drawer.FillCircle({8, 8}, 7, drawer.GetStdColor(NStdColor::Green));
+ *             const NRect area = GetClientRectangle();
+ *             drawer.FillCircle(area.Center(), area.Height() / 2 - 1, drawer.GetStdColor(NStdColor::Green));
  *         }
  *     };
  *     panel.Add<Lamp>("clip").SetHelp("Lights up when the output clips.");
