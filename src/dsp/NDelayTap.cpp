@@ -1,7 +1,5 @@
 #include "dsp/NDelayTap.h"
 
-#include <algorithm>
-
 #include "dsp/NForEachPiece.h"
 
 void NDelayTap::Read(float* destination, const NSoundMemory& memory, int count) {

@@ -36,6 +36,7 @@ NAudioPlugin::NAudioPlugin(NString productName, NString makerName, NEffectInterf
       inputChannelNames_(NameInputs(Effect().Description().inputBusCount, isSurround)),
       outputChannelNames_(NameOutputs(isSurround)),
       processing_(Effect(), GetInputGroupCount(), ChannelsPerGroup()),
+      missedSound_(GetInputGroupCount(), ChannelsPerGroup()),
       usedChannelCount_(ChannelsPerGroup()) {
     Effect().UseLock(pluginLock_);
     if (NMIDIListener* listener = Effect().Description().listener) AddListener(*listener);
@@ -187,7 +188,11 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         PrepareForProcessingOnce();
         processing_.isBypassed = isBypassed;
         processing_.auditionsDifference = auditionsDifference;
-        if (processing_.IsStarting()) seams_ = {};
+        if (processing_.IsStarting()) {
+            missedSound_.Forget();
+            seams_ = {};
+        }
+        missedSound_.CatchUp(processing_, transport);
         processing_.Process(block, transport);
         for (int channel = 0; channel < ChannelsPerGroup(); ++channel)
             samplesBefore[channel] = processing_.SampleBefore(channel);
@@ -195,6 +200,7 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         if (processing_.FollowLatency()) deferredWork_.Request();
         return true;
     });
+    if (!isProcessed) missedSound_.Add(block, usedChannelCount_);
     if (!block.isReplacing) return;
     for (int channel = 0; channel < ChannelsPerGroup(); ++channel) {
         float* const output = block.outputs[channel];

@@ -12,6 +12,7 @@
 #include "plugin/NBlockProcessing.h"
 #include "plugin/NDeferredWork.h"
 #include "plugin/NMIDIProcessor.h"
+#include "plugin/NMissedSound.h"
 #include "plugin/NPluginEditor.h"
 #include "plugin/NPluginHost.h"
 
@@ -221,8 +222,11 @@ private:
     std::multiset<int> touches_;  // by the index of the parameter
 
     NBlockProcessing processing_;
-    std::array<NSeam, NAudioBlock::groupStride> seams_;  // for the audio thread
-    std::atomic<bool> hasPlayed_ = false;                // since deferred work last asked
+    // For the audio thread
+    NMissedSound missedSound_;
+    std::array<NSeam, NAudioBlock::groupStride> seams_;
+
+    std::atomic<bool> hasPlayed_ = false;  // since deferred work last asked
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
     static constexpr int unknownLatency = -1;

@@ -204,6 +204,7 @@ void NBlockProcessing::SetEffectLatency(int latency) {
 
 void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& transport) {
     if (std::exchange(isStarting_, false)) {
+        playsDifference_ = auditionsDifference;
         for (Channel& channel : channels_) {
             channel.bypass.Jump(isBypassed);
             channel.difference.Jump(auditionsDifference);

@@ -136,18 +136,30 @@ TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
     EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
 }
 
-/** Nobody can process a block while the effect is prepared, so the sound before it stands in. */
+/**
+ * Nobody can process a block while the effect is prepared, so the sound before it stands in. What came in
+ * then is heard later all the same.
+ */
 TEST(NAudioPlugin, SoundsWhileItIsSetUp) {
     TestHost host;
-    Samples output = host.Process(512);
-    const auto play = [&] { std::ranges::copy(host.Process(64), std::back_inserter(output)); };
+    host.Effect().latency = 400;
+    host.plugin->Activate();
+    const Samples input = Ramp(4096);
+    Samples output;
+    const auto play = [&] {
+        const auto start = input.begin() + std::ssize(output);
+        std::ranges::copy(host.Process({start, start + 64}), std::back_inserter(output));
+    };
+    while (output.size() < 2048) play();
     host.Effect().whilePreparing = [&] { std::jthread{play}; };
     host.plugin->ResetSound();
-    EXPECT_EQ(output.size(), 576);
-    for (int block = 0; block < 8; ++block) play();
-    for (std::size_t i = 1; i < output.size(); ++i) EXPECT_NEAR(output[i], output[i - 1], 0.005) << i;
-    EXPECT_GT(std::ranges::min(output), 0.7);
-    EXPECT_EQ(output.back(), 1);
+    EXPECT_EQ(output.size(), 2112);
+    while (output.size() < 4096) play();
+    for (int i = 1024; i < 4096; ++i) {
+        const bool isFading = i >= 2048 && i < 2112 + 256;
+        EXPECT_NEAR(output[i], input[i - 400], isFading ? 600 : 0) << i;
+        EXPECT_NEAR(output[i], output[i - 1], 10) << i;
+    }
 }
 
 TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {
