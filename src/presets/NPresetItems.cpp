@@ -14,34 +14,45 @@ std::vector<const NXMLItem*> NListPresets(const NXMLItem& folder) {
     return presets;
 }
 
-static void ListPaths(const NXMLItem& folder, const NString& path, std::vector<NString>& paths) {
-    for (const NXMLItem& preset : folder.SubItems("preset"))
-        paths.push_back(path + preset.GetAttribute("name"));
-    for (const NXMLItem& inside : folder.SubItems("Directory"))
-        ListPaths(inside, path + inside.GetAttribute("Name") + "/", paths);
+std::vector<const NXMLItem*> NGetPresetPath(const NXMLItem& folder, const NXMLItem& item) {
+    if (&folder == &item) return {&item};
+    for (const NXMLItem& inside : folder.subItems) {
+        std::vector<const NXMLItem*> path = NGetPresetPath(inside, item);
+        if (path.empty()) continue;
+        path.insert(path.begin(), &folder);
+        return path;
+    }
+    return {};
 }
 
-/** In the order of the presets. */
-static std::vector<NString> ListPaths(const NXMLItem& document) {
-    std::vector<NString> paths;
-    ListPaths(document, {}, paths);
-    return paths;
+static void ListNamesakes(const NXMLItem& folder, const NString& path, std::vector<const NXMLItem*>& found) {
+    for (const NXMLItem& preset : folder.SubItems("preset"))
+        if (preset.GetAttribute("name") == path) found.push_back(&preset);
+    for (const NXMLItem& inside : folder.SubItems("Directory")) {
+        const NString start = inside.GetAttribute("Name") + "/";
+        if (path.StartsWith(start)) ListNamesakes(inside, path.Mid(start.Length()), found);
+    }
 }
 
 NPresetPlace NGetPresetPlace(const NXMLItem& document, const NXMLItem& preset) {
     const std::vector<const NXMLItem*> presets = NListPresets(document);
     const auto number = std::ranges::find(presets, &preset) - presets.begin();
-    return {static_cast<int>(number), ListPaths(document)[number]};
+    NString path;
+    for (const NXMLItem* item : NGetPresetPath(document, preset))
+        if (item != &document)
+            path += item->GetAttribute("name") + NString::Borrow(item == &preset ? "" : "/");
+    return {static_cast<int>(number), path};
 }
 
 const NXMLItem* NFindPreset(const NXMLItem& document, const NPresetPlace& place) {
     const std::vector<const NXMLItem*> presets = NListPresets(document);
-    const std::vector<NString> paths = ListPaths(document);
     const auto number = static_cast<std::size_t>(place.number);
-    const bool isThere = number < presets.size() && (place.path.IsEmpty() || paths[number] == place.path);
-    if (isThere) return presets[number];
-    if (place.path.IsEmpty() || std::ranges::count(paths, place.path) != 1) return nullptr;
-    return presets[std::ranges::find(paths, place.path) - paths.begin()];
+    const NXMLItem* const preset = number < presets.size() ? presets[number] : nullptr;
+    if (place.path.IsEmpty()) return preset;
+    std::vector<const NXMLItem*> namesakes;
+    ListNamesakes(document, place.path, namesakes);
+    if (std::ranges::find(namesakes, preset) != namesakes.end()) return preset;
+    return namesakes.size() == 1 ? namesakes.front() : nullptr;
 }
 
 static bool IsCompressed(const NXMLItem& preset) { return preset.FindAttribute("compressed"); }

@@ -9,6 +9,9 @@
 /** The presets of a folder, then those of each folder in it. Their numbers follow this order. */
 std::vector<const NXMLItem*> NListPresets(const NXMLItem& folder);
 
+/** The folders that lead to a preset or to a folder, from the topmost one on, and itself. */
+std::vector<const NXMLItem*> NGetPresetPath(const NXMLItem& folder, const NXMLItem& item);
+
 /** The place of a preset of the document. */
 NPresetPlace NGetPresetPlace(const NXMLItem& document, const NXMLItem& preset);
 /** Finds the preset again, whatever others have done meanwhile. Null when it is gone. */

@@ -17,18 +17,6 @@ struct NPresetLibrary::Place {
     bool Holds(const NXMLItem& shown) const { return item && *item == shown; }
 };
 
-/** The folders that lead to an item, from the topmost one on, and the item itself. */
-static std::vector<const NXMLItem*> GetPath(const NXMLItem& folder, const NXMLItem& item) {
-    if (&folder == &item) return {&item};
-    for (const NXMLItem& inside : folder.subItems) {
-        std::vector<const NXMLItem*> path = GetPath(inside, item);
-        if (path.empty()) continue;
-        path.insert(path.begin(), &folder);
-        return path;
-    }
-    return {};
-}
-
 /** Finds the item of the same name in another folder: for the second of that name the second one. */
 static NXMLItem* FindNamesake(const NXMLItem& item, const NXMLItem& folder, NXMLItem& otherFolder) {
     const auto isNamesake = [&, name = item.GetAttribute("name")](const NXMLItem& other) {
@@ -140,7 +128,7 @@ const NXMLItem* NPresetLibrary::Change(const NXMLItem& item,
 }
 
 NPresetLibrary::Place NPresetLibrary::Find(const NXMLItem& item, NXMLItem& document) const {
-    const std::vector<const NXMLItem*> path = GetPath(Presets(), item);
+    const std::vector<const NXMLItem*> path = NGetPresetPath(Presets(), item);
     Place place{document, nullptr, &document};
     for (std::size_t depth = 1; depth < path.size() && place.item; ++depth) {
         place.folder = place.item;
