@@ -65,12 +65,12 @@ void NPresetBar::ShowWindow() {
 
 void NPresetBar::ShowMenu() {
     enum { Close = -1, Edit = -2, Add = -3 };
-    const NPresetsFile::Contents contents = manager_.File().Read();
-    if (!contents.problem.IsEmpty() || !manager_.File().Exists()) return ShowWindow();
+    const NPresetLibrary library(manager_);
+    if (!library.Problem().IsEmpty() || !manager_.File().Exists()) return ShowWindow();
 
     NMenu menu(&owner_);
     std::vector<const NXMLItem*> listed;
-    for (const NXMLItem& preset : contents.presets.SubItems("preset")) {
+    for (const NXMLItem& preset : library.Presets().SubItems("preset")) {
         if (!manager_.Fits(preset)) continue;
         menu.AddItem(std::make_unique<NMenuItem>(manager_.GetCaption(preset), listed.size()));
         listed.push_back(&preset);

@@ -32,7 +32,12 @@ static NXMLItem* FindNamesake(const NXMLItem& item, const NXMLItem& folder, NXML
 
 void NPresetLibrary::Refresh() {
     version_.emplace(manager_.File().Path());
-    contents_ = manager_.File().Read();
+    try {
+        contents_ = manager_.File().Read();
+    } catch (const NException& exception) {
+        if (contents_.presets.name.IsEmpty()) contents_.presets = manager_.File().Beginning();
+        contents_.problem = exception.Message();
+    }
 }
 
 const NXMLItem* NPresetLibrary::GetCurrentPreset() const {
@@ -160,7 +165,7 @@ bool NPresetLibrary::HoldsOwnKind(const NXMLItem& folder) const {
 }
 
 void NPresetLibrary::ExportFolder(const NXMLItem& folder, const NString& path) const {
-    NPresetsFile::Contents now = manager_.File().Read();
+    NPresetsFile::Contents now = NGuard(contents_, [&] { return manager_.File().Read(); });
     const NXMLItem* const found = Find(folder, now.presets).item;
     const bool isThere = found && now.problem.IsEmpty();
     (isThere ? *found : folder).SaveToFile(path, NXMLForm::Indented);

@@ -13,7 +13,7 @@
 class NPresetLibrary {
 public:
     explicit NPresetLibrary(NPresetManager& manager) : manager_(manager) { Refresh(); }
-    /** Reads the file afresh. */
+    /** Reads the file afresh. While that cannot be read, the presets stay that there were. */
     void Refresh();
     /** False once the file has been changed since it was read. */
     bool IsCurrent() const { return version_->IsCurrent(); }

@@ -67,13 +67,10 @@ bool NPresetsFile::Exists() const { return NHasSharedFile(path_); }
 
 NPresetsFile::Contents NPresetsFile::Read() const {
     Contents contents;
-    try {
-        if (Exists()) contents.problem = contents.presets.RecoverFromFile(path_);
-    } catch (const NException& exception) {
-        contents.problem = exception.Message();
-    }
-    if (contents.presets.name.IsEmpty()) contents.presets = beginning_;
-    return contents;
+    if (Exists()) contents.problem = contents.presets.RecoverFromFile(path_);
+    if (!contents.presets.name.IsEmpty()) return contents;
+    if (!contents.problem.IsEmpty()) throw NException(contents.problem);
+    return {beginning_};
 }
 
 NXMLItem NPresetsFile::Update(const std::function<void(NXMLItem& presets)>& change) const {

@@ -14,8 +14,8 @@ public:
     };
 
     /**
-     * The kind names the file: that of "NBrevane" is NBrevanepresets.xml. The first presets are there as long
-     * as it is missing or cannot be opened. The first change makes a new file of them.
+     * The kind names the file: that of "NBrevane" is NBrevanepresets.xml. The first presets are there until
+     * it exists. It is made of them by the first change.
      */
     NPresetsFile(const NString& kind, const NXMLItem& firstPresets);
 
@@ -26,6 +26,7 @@ public:
     const NXMLItem& Beginning() const { return beginning_; }
     /** Throws while its disk is missing. */
     bool Exists() const;
+    /** Throws when there is a file and nothing of it can be read. */
     Contents Read() const;
 
     /**

@@ -83,6 +83,24 @@ TEST(NPresetLibrary, LeavesADamagedFileAsItIs) {
     EXPECT_EQ(instance.value, 1);
 }
 
+TEST(NPresetLibrary, KeepsWhatItShowsWhenTheDiskIsGone) {
+    const TestHome home;
+    std::filesystem::create_directory(home / "disk");
+    home.Write("disk/presets.xml", R"(<presets><preset name="A" value="1"/></presets>)");
+    std::filesystem::create_symlink("../disk/presets.xml", home / TestHome::file);
+    TestInstance instance;
+    std::filesystem::rename(home / "disk", home / "elsewhere");
+    instance.library.Refresh();
+    EXPECT_NE(instance.library.Problem(), "");
+    instance.library.LoadPreset(instance.library.Presets().subItems.front());
+    EXPECT_EQ(instance.value, 1);
+    instance.library.ExportFolder(instance.library.Presets(), home.Path("A.npresets"));
+    EXPECT_EQ(Outline(instance.library.ImportFolder(home.Path("A.npresets"))), "A");
+    std::filesystem::rename(home / "elsewhere", home / "disk");
+    instance.library.Refresh();
+    EXPECT_EQ(instance.library.Problem(), "");
+}
+
 TEST(NPresetLibrary, IsAsBeforeWhenTheDiskIsFull) {
     const TestHome home(R"(<presets><preset name="A" value="1"/></presets>)");
     const std::string before = home.Read(TestHome::file);

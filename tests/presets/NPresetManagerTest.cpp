@@ -127,33 +127,36 @@ TEST(NPresetManager, TakesOverOldPresetsOnce) {
     EXPECT_EQ(NListPresets(TestInstance().library.Presets()).size(), 2) << "deleted ones stay away";
 }
 
+/** A user's file that is out of reach, in several ways. */
 TEST(NPresetManager, HasItsFirstPresetsWithoutAFile) {
     const TestHome home;
-    const std::string file = home / TestHome::file;
+    const std::string folder = home / "Tarvik", file = home / TestHome::file;
     NXMLItem first;
     first.AddSubItem("preset").SetAttribute("value", 5);
-    TestInstance instance{.firstPresets = first};
-    const auto expectFirst = [&] {
-        EXPECT_TRUE(instance.presets.LoadPresetByOffset(0));
-        EXPECT_EQ(std::exchange(instance.value, 0), 5);
-        instance.library.Refresh();
+    const auto expectFirst = [&](bool isNew) {
+        TestInstance instance{.firstPresets = first};
+        EXPECT_EQ(instance.library.Presets().subItems, first.subItems);
+        EXPECT_EQ(instance.library.Problem().IsEmpty(), isNew);
+        NGuard([&] { instance.presets.LoadPresetByOffset(0); });
+        EXPECT_EQ(instance.value, isNew ? 5 : 0) << "a step never leads from the user's own to these";
         EXPECT_THROW(instance.Add(instance.library.Presets(), "Own", 6), NException);
     };
-    std::filesystem::create_directories(file);  // which cannot be opened
-    expectFirst();
+    std::filesystem::create_directory(file);  // which cannot be opened
+    expectFirst(false);
     std::filesystem::remove(file);
     std::filesystem::create_symlink("missing disk/presets.xml", file);
-    expectFirst();
+    expectFirst(false);
     EXPECT_FALSE(exists(home / "Tarvik/missing disk"));
-    std::filesystem::remove_all(home / "Tarvik");
-    std::filesystem::create_symlink("missing disk", home / "Tarvik");
-    expectFirst();
-    std::filesystem::remove(home / "Tarvik");
-    home.Write("Tarvik", "in the way");
-    expectFirst();
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_symlink("missing disk", folder);
+    expectFirst(false);
+    std::filesystem::remove(folder);
+    home.Write("Tarvik", "in the way of a new one");
+    expectFirst(true);
 
-    std::filesystem::remove(home / "Tarvik");
-    for (const char* deleted : {"first", "again"}) {
+    std::filesystem::remove(folder);
+    TestInstance instance{.firstPresets = first};
+    for (const char* deleted : {"never", "once"}) {
         std::filesystem::remove(file);
         instance.library.Refresh();
         instance.Add(instance.library.Presets(), "Own", 6);
