@@ -216,7 +216,7 @@ TEST_F(NTarvikEditorWindowTest, HasItsSizeAgainWhenTheStyleHas) {
 }
 
 /** However much higher than wide the user has made all. */
-TEST_F(NTarvikEditorWindowTest, ShowsEachLabelOfItsScales) {
+TEST_F(NTarvikEditorWindowTest, ShowsAllLabelsAndTitlesWhole) {
     screen_.SetMonitors({NRect::Of({4000, 3000})});
     for (const double x : {0.8, 1.0, 1.5, 2.0}) {
         for (const double y : {0.8, 1.0, 1.5, 2.0}) {
@@ -232,6 +232,10 @@ TEST_F(NTarvikEditorWindowTest, ShowsEachLabelOfItsScales) {
             EXPECT_GE(graph.GetArea().left - graph.GetClientRectangle().left, font.GetTextWidth("-60 dB"));
             const NControl& scale = Get("dB");
             EXPECT_GE(scale.GetClientRectangle().Width(), font.GetTextWidth("-20 dB"));
+            const NControl& firstButton =
+                *NCaptionInstance::FindMirror(*Get("DynamicsGroup").GetCaptionButtons()[0]);
+            EXPECT_GE(firstButton.GetPosition().x,
+                      windows_.GetStyle().GetFont(NStdFont::Bold).GetTextWidth("Dynamics"));
         }
     }
 }

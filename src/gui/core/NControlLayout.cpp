@@ -62,6 +62,8 @@ NStretch NControl::GetLayoutFlags() const {
 }
 
 void NControl::LayoutChildren() {
+    GetStyle().UpdateControlState(*this);  // what the style adds needs room, too
+    hasStyleData_ = true;
     for (NControl* child : children_) child->LayoutChildren();
     const NSize needed = MeasureSize(NLayout::Minimal);
     if (autodetectsMinimalSize) minimalSize_ = needed;

@@ -53,20 +53,27 @@ const NSystemFont& NFindSystemFont(const NString& name, bool isBold, bool isItal
 template <auto destroy> struct Destroy {
     template <class Object> void operator()(Object* object) const { destroy(object); }
 };
-using FontSet = std::unique_ptr<FcFontSet, Destroy<FcFontSetDestroy>>;
+template <class Object, auto destroy> using Owned = std::unique_ptr<Object, Destroy<destroy>>;
 
-/** Those that suit best come first. Fontconfig knows all fonts without a look into their files. */
-static FontSet SortSystemFonts() {
-    const std::unique_ptr<FcPattern, Destroy<FcPatternDestroy>> wanted(FcPatternBuild(
-        nullptr, FC_FAMILY, FcTypeString, "sans-serif", FC_SCALABLE, FcTypeBool, FcTrue, nullptr));
-    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
-    FcDefaultSubstitute(wanted.get());
-    FcResult result = FcResultMatch;
-    return FontSet(FcFontSort(nullptr, wanted.get(), FcFalse, nullptr, &result));
-}
+/** What Fontconfig knows of all fonts, without a look into their files. The host has a copy of its own. */
+struct SortedFonts {
+    Owned<FcConfig, FcConfigDestroy> configuration{FcInitLoadConfigAndFonts()};
+    Owned<FcFontSet, FcFontSetDestroy> fonts;
+
+    /** Those that suit best come first. */
+    SortedFonts() {
+        const Owned<FcPattern, FcPatternDestroy> wanted(FcPatternBuild(
+            nullptr, FC_FAMILY, FcTypeString, "sans-serif", FC_SCALABLE, FcTypeBool, FcTrue, nullptr));
+        FcConfigSubstitute(configuration.get(), wanted.get(), FcMatchPattern);
+        FcDefaultSubstitute(wanted.get());
+        FcResult result = FcResultMatch;
+        fonts.reset(FcFontSort(configuration.get(), wanted.get(), FcFalse, nullptr, &result));
+    }
+};
 
 std::optional<NFontInFile> NFindFontWith(char32_t character) {
-    static const FontSet fonts = SortSystemFonts();
+    static const SortedFonts sorted;
+    const FcFontSet* const fonts = sorted.fonts.get();
     if (!fonts) return {};
     const auto is = [](FcPattern* font, const char* property) {
         FcBool value = FcFalse;

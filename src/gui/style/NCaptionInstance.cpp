@@ -159,13 +159,25 @@ static NRect PlaceText(const NRect& caption, const NRect& room, int width) {
     return room;
 }
 
-void NCaptionInstance::PaintText(NDrawer& drawer, const NStyleCaption& caption, NColor color) const {
+NContentDataRef NCaptionInstance::GetText(const NStyleCaption& caption, NColor color) const {
     NContentDataRef content = control_.GetCaptionContent();
     content.Edit([&](NContentData& data) {
         data.font = caption.font;
         data.ownTextColor = color;
         data.borders = NSize();
     });
+    return content;
+}
+
+int NCaptionInstance::GetLeastWidth(const NStyleCaption& caption) const {
+    NDrawer drawer = control_.GetMeasuringDrawer();
+    const int text = GetText(caption, {})->CalcSizeWithBorders(drawer).width;
+    const int buttons = drawer.GetStyleMetric(NStdMetric::DefaultLayoutSpace) + panel_.GetMinimalSize().width;
+    return caption.panelBorder.left + text + buttons + caption.panelBorder.right;
+}
+
+void NCaptionInstance::PaintText(NDrawer& drawer, const NStyleCaption& caption, NColor color) const {
+    const NContentDataRef content = GetText(caption, color);
     const NPoint origin = panel_.GetPosition() + NPoint{0, caption.textOffset};
     const NRect whole = panel_.GetFullClientRectangle().MovedBy(origin);
     NRect room = panel_.GetClientRectangle().MovedBy(origin);

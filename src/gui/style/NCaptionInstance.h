@@ -22,6 +22,8 @@ public:
     /** Shows what the control has now. Without a caption it hides all. */
     void Update(const NStyleCaption* caption);
 
+    /** The width that has room for the text and all buttons. */
+    int GetLeastWidth(const NStyleCaption& caption) const;
     void PaintText(NDrawer& drawer, const NStyleCaption& caption, NColor color) const;
 
     /** The button that shows a caption button, or null. */
@@ -43,6 +45,8 @@ private:
     void OnCollapse();
     template <bool isRightClick> void OnHelp(const NOnClickParams& click);
     void OnDoubleClick();
+
+    NContentDataRef GetText(const NStyleCaption& caption, NColor color) const;
 
     NControl& control_;
     NPanel& panel_;

@@ -53,6 +53,12 @@ void NStyleConfiguration::Cancel() {
     CloseWindow(NModalValue::Cancel);
 }
 
+/** Escape and the close button cancel, too. */
+bool NStyleConfiguration::OnCloseRequest() {
+    if (hasChanged_) before_.Restore(style_);
+    return true;
+}
+
 void NStyleConfiguration::Apply(const std::function<void()>& change) {
     Backup backup(style_);
     try {

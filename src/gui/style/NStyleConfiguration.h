@@ -28,6 +28,8 @@ protected:
 
     NStyleConfiguration(NControl* owner, NBaseStyle& style);
 
+    bool OnCloseRequest() override;
+
     /** Adds a form with the main colours, and buttons for their presets to a caption. */
     void AddColors(NControl& form, NControl& presetCaption);
 

@@ -199,6 +199,16 @@ NSize NTexturedStyle::GetFrameBorder(NControlType type) const {
     return image ? image->border : NSize();
 }
 
+/** Windows may be narrower than their titles, which their users know. */
+NSize NTexturedStyle::GetSizeForClient(const NControl& control, NSize clientSize) const {
+    NSize size = NBaseStyle::GetSizeForClient(control, clientSize);
+    const NStyleCaption* const caption = FindCaption(control.GetControlType(), control.GetCaptionType());
+    const auto* const instance = control.attachments.Find<NCaptionInstance>();
+    if (caption && instance && control.GetParent())
+        size.width = std::max(size.width, instance->GetLeastWidth(*caption));
+    return size;
+}
+
 NStyle::FrameRectangles NTexturedStyle::GetFrameRectangles(const NControl& control) const {
     const NStyleBitmaps* const image = FindImage(control.GetControlType());
     const NPoint offset = image ? image->contentOffset : NPoint();

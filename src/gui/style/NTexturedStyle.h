@@ -27,6 +27,7 @@ public:
     bool ShowConfigurationWindow(NControl* owner) override;
     void Initialize() override;
 
+    NSize GetSizeForClient(const NControl& control, NSize clientSize) const override;
     FrameRectangles GetFrameRectangles(const NControl& control) const override;
     void UpdateControlState(NControl& control) override;
     void ReleaseControlState(NControl& control) override;

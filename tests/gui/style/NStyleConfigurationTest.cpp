@@ -73,6 +73,14 @@ TEST_F(NStyleConfigurationTest, CancelRestoresStyleColorsAndSize) {
     EXPECT_TRUE(hasChanged);
 }
 
+TEST_F(NStyleConfigurationTest, EscapeCancelsToo) {
+    const NXMLItem before = GetConfiguration();
+    ChooseColor(red);
+    TypeKey(NKey::Escape);
+    EXPECT_FALSE(IsRunning());
+    EXPECT_EQ(GetConfiguration(), before);
+}
+
 TEST_F(NStyleConfigurationTest, OkKeepsWhatWasChanged) {
     Close("okbutton");
     EXPECT_FALSE(hasChanged);
