@@ -147,8 +147,9 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             Channel& channel = channels_[i];
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
+            if (playsSolo_) PlayKey(channel, output, size);  // which is as loud then as it is in the output
             ApplyGains(channel, DetectorOf(i).gains, output, size);
-            PlayKey(channel, output, size);
+            if (!playsSolo_) PlayKey(channel, output, size);
         }
     });
     gainJump_ = 1;

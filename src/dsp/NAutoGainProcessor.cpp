@@ -17,6 +17,8 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
     output_.Setup(sampleRate, channelCount);
     fullGain_ = 1;
     gain_ = 0;
+    untilSettled_ = 0;
+    loudest_ = 0;
     levelling_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
     gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
@@ -34,13 +36,29 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
     const Power output = output_.Measure(channels, count);
     CompareWhole(output, count);
     fullGain_ = ChooseGain(output);
-    const double gain = std::min(fullGain_, gainLimit_);
+    const double gain = LimitAfterChange(std::min(fullGain_, gainLimit_), output.latest, count);
     RaiseLimit(count);
 
     const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
     for (int c = 0; c < channelCount_; ++c)
         NApplyGainRampFloats(channels[c], channels[c], count, start, step);
     gain_ = gain;
+}
+
+/**
+ * The effect may get much louder before the averages show it. Until they do, nothing becomes louder than both
+ * what was heard before and what comes in.
+ */
+double NAutoGainProcessor::LimitAfterChange(double gain, double outputPower, int count) {
+    constexpr double memory = 10;  // in seconds
+    const double power = gain * gain * outputPower;
+    if (untilSettled_ > 0) {
+        untilSettled_ -= count;
+        const double highest = std::max(loudest_, inputPower_.latest);
+        return power > highest ? gain * std::sqrt(highest / power) : gain;
+    }
+    loudest_ = std::max(power, loudest_ * (1 - count / (memory * sampleRate_)));
+    return gain;
 }
 
 void NAutoGainProcessor::RaiseLimit(int count) {
@@ -81,6 +99,7 @@ double NAutoGainProcessor::ChooseGain(const Power& output) const {
 }
 
 void NAutoGainProcessor::MeasureAnew() {
+    untilSettled_ = 3 * averagingSize_;
     inputSum_ = outputSum_ = 0;
     untilSum_ = averagingSize_;
 }
@@ -142,6 +161,6 @@ NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const*
         average_.Feed(powers, size);
         latest_.Feed(powers, size);
     });
-    const double average = average_.Average(), doubt = latest_.Average() * doubtShare_;
-    return {std::max(average - doubt, 0.0), average + doubt};
+    const double average = average_.Average(), latest = latest_.Average(), doubt = latest * doubtShare_;
+    return {std::max(average - doubt, 0.0), average + doubt, latest};
 }

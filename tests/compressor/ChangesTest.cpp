@@ -203,3 +203,12 @@ TEST(Changes, AutomaticGainComesBackSoonAndGently) {
     EXPECT_GT(std::ranges::min(levels | std::views::drop(50)), -0.5);
     for (int i = 5; i < 100; ++i) EXPECT_LT(levels[i] - levels[i - 1], 1) << i;
 }
+
+TEST(Changes, PartsThatOneListensToAreNoLouderThanTheSong) {
+    Song song;
+    song.Play(1);
+    const Impression whole(song.Play(0.1));
+    Listen<441>(song);
+    song.Play(1);
+    EXPECT_NEAR(Impression(song.Play(0.1)).peak, whole.peak, 0.1 * whole.peak);
+}

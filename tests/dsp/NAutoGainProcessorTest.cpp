@@ -74,6 +74,7 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
                     const bool isSounding = time < -2 * sampleRate || time >= 0;
                     sound[k] = isSounding ? static_cast<float>(0.5 * std::sin(0.1 * time + 1.5)) : 1e-15f;
                 }
+                if (i == -300 * blockSize) processor.MeasureAnew();
                 processor.MeasureInput(&channel, blockSize);
                 upSampler.UpSample(channel, blockSize);
                 std::copy_n(upSampler.Input(), blockSize * settings.factor, upSampler.Output());
@@ -84,6 +85,26 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
                 for (int k = 0; k < blockSize; ++k) ASSERT_NEAR(sound[k], plain[k], 0.01) << i + k;
             }
         }
+}
+
+/** As a compressor does when its side chain hears less. */
+TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
+    NAutoGainProcessor processor;
+    processor.Setup(sampleRate, 1);
+    std::vector<float> sound(blockSize);
+    float* const channel = sound.data();
+    double effect = 0.05;
+    for (int time = 0; time < 8 * sampleRate; time += blockSize) {
+        if (time == 5 * 48000) processor.MeasureAnew();
+        if (time >= 5 * 48000) effect = std::min(effect * 1.03, 1.0);
+        for (int i = 0; i < blockSize; ++i) sound[i] = i % 2 == 0 ? 0.5f : -0.5f;
+        processor.MeasureInput(&channel, blockSize);
+        for (float& sample : sound) sample *= static_cast<float>(effect);
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        const float limit = time > 4.5 * sampleRate ? 0.56f : 1;
+        ASSERT_LT(std::ranges::max(sound), limit) << time;
+    }
+    EXPECT_NEAR(std::ranges::max(sound), 0.5, 0.01);
 }
 
 TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
