@@ -29,6 +29,7 @@ XcbClipboard::XcbClipboard() : window_(xcb_generate_id(connection_)) {
 int XcbClipboard::Thread() {
     while (!StopRequested() && !connection_.IsLost()) {
         wakeUp_.Wait();
+        wakeUp_.RingIn({});  // a process that the host has forked may have rung, too, at its end
         const std::lock_guard guard(mutex_);
         HandleEvents();
     }

@@ -1,3 +1,4 @@
+#include <ctime>
 #include <gmock/gmock.h>
 #include <poll.h>
 
@@ -486,4 +487,16 @@ TEST_F(XcbScreenTest, PastesWhatAHostHasCopiedThatWaitsMeanwhile) {
         EXPECT_FALSE(host_.connection.TakeEvent()) << "we have waited for an answer";
         editor_->WantKeys(false);
     }
+}
+
+TEST_F(XcbScreenTest, RestsAfterAForkedProcessHasEndedItsThreads) {
+    const pid_t child = fork();
+    if (child == 0) {
+        NThread::EndAll();
+        _exit(0);
+    }
+    waitpid(child, nullptr, 0);
+    const std::clock_t before = std::clock();
+    NSleep(300);
+    EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC / 20);
 }
