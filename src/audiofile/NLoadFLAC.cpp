@@ -66,7 +66,7 @@ private:
     bool AddFrame(const FLAC__FrameHeader& header, const FLAC__int32* const* samples) {
         const bool isAsAnnounced = static_cast<int>(header.channels) == sound_.Channels() &&
                                    static_cast<int>(header.bits_per_sample) == sound_.sourceBits;
-        if (!isSupported_ || !isAsAnnounced) return false;
+        if (!isSupported_ || !isAsAnnounced || IsNothingButLong()) return false;
 
         const int start = sound_.Frames();
         const int count = static_cast<int>(header.blocksize);
@@ -76,6 +76,13 @@ private:
             NConvertScaledInt32ToFloats(sound_.Channel(channel).data() + start, samples[channel], count,
                                         scale);
         return true;
+    }
+
+    /** A few bytes can tell of hours of silence, which take all memory. */
+    bool IsNothingButLong() const {
+        constexpr std::int64_t someMinutes = 1 << 26, mostSamplesInByte = 64;
+        const std::int64_t samples = std::int64_t{sound_.Frames()} * sound_.Channels();
+        return samples > someMinutes && samples / mostSamplesInByte > stream_.GetPosition();
     }
 
     NStream& stream_;

@@ -156,6 +156,13 @@ TEST(NLoadAudioFile, TellsWhatIsWrong) {
               "Could not load the FLAC file.");
 }
 
+TEST(NLoadAudioFile, RefusesHoursOfNothing) {
+    std::string silence = MakeFLAC(16, std::vector<int>(4096));
+    const std::string frame = silence.substr(silence.rfind("\xFF\xF8"));
+    for (int count = 0; count < 20'000; ++count) silence += frame;
+    EXPECT_EQ(MessageOf([&] { Load(NLoadFLAC, silence); }), "Could not load the FLAC file.");
+}
+
 TEST(NLoadAudioFile, TellsTheKindByTheExtensionOrByTrial) {
     const TemporaryFolder folder;
     const std::string wav = MakeWAV(16, "ab");
