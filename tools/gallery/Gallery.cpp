@@ -254,8 +254,8 @@ static void WriteSheet(const char* path, NBitmap (*paint)()) {
 }
 
 /**
- * Shows all controls in all their states, at 80, 100, 150 and 200 %, and the editors of signal generators:
- * gallery <controls.png> [<generators.png>]
+ * Shows all controls in all their states, at 80, 100, 150 and 200 %, and editors of signal generators and
+ * sounds: gallery <controls.png> [<generators.png>]
  */
 int main(int argumentCount, char** arguments) {
     if (argumentCount < 2 || argumentCount > 3) return 1;
