@@ -41,11 +41,11 @@ public:
     void SetChannels(int inputCount, int outputCount);
     /** Ignores rates that no host can mean. */
     void SetSampleRate(double sampleRate);
-    /** Prepares for sound. Blocks that come meanwhile are silent. */
+    /** Sets the way of the sound up anew. What sounds goes on. */
     void InitProcessing();
-    /** Prepares for the blocks of a host, which asks for the latency now. */
+    /** The host starts: what sounded is over. It asks for the latency now. */
     void Activate();
-    /** Clears all that sounds, and has the latency reported again. */
+    /** Sets the way of the sound up anew, and has the latency reported again. What sounds goes on. */
     void ResetSound();
 
     NProcessingSettings GetProcessingSettings() const;

@@ -20,9 +20,9 @@ void NMissedSound::Add(const NAudioBlock& block, int usedChannelCount) {
 }
 
 void NMissedSound::CatchUp(NBlockProcessing& processing, const NTransport& transport) {
-    if (count_ == 0) return;
-    for (Channel& channel : channels_) channel.memory.Read(channel.sound.data(), count_, count_);
+    const int count = std::exchange(count_, 0);
+    if (count == 0) return;
+    for (Channel& channel : channels_) channel.memory.Read(channel.sound.data(), count, count);
     const std::array<float*, NAudioBlock::groupStride> noOutputs{};
-    processing.Process({inputs_.data(), noOutputs.data(), count_}, transport);
-    Forget();
+    processing.Process({inputs_.data(), noOutputs.data(), count}, transport);
 }
