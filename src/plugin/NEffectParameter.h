@@ -62,7 +62,12 @@ struct NParameterDescription {
     bool isHidden = false;
     bool hasSwitch = false;  // of a group: it can be switched off
     bool endsGroup = false;  // belongs to no group, and so do those after it
-    int order = 0;           // hosts see parameters with a higher one later
+
+    /**
+     * Songs know parameters by their numbers, so new ones have to come last: they take the version that
+     * brings them, such as 711 for 7.11.
+     */
+    int order = 0;
 
     // For the editor. What has three values has one for each mode.
     NParameterControl control = NParameterControl::Usual;

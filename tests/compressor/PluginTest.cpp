@@ -34,22 +34,31 @@ protected:
     std::array<float, 512> left_{}, right_{};
 };
 
-TEST_F(PluginTest, ShowsItsOwnParametersFirst) {
-    const NString ids[] = {"Input gain",
-                           "Output gain",
-                           "Dry/wet",
-                           "Dynamics - Attack",
-                           "Dynamics - Release",
-                           "Dynamics - RMS length",
-                           "Dynamics - Mode",
-                           "Compressor - Threshold",
-                           "Compressor - Ratio",
-                           "Compressor - Knee",
-                           "Compressor - Range",
-                           "MIDI controllers - Controller 1 Enabled"};
-    EXPECT_EQ(plugin_.GetParameterCount(), 269);
-    int index = 0;
-    for (const NString& id : ids) EXPECT_EQ(plugin_.GetParameterID(index++), id);
+/** Songs automate parameters by these numbers. Were one to move, each song would turn its neighbours. */
+TEST_F(PluginTest, KeepsTheNumbersOfItsParameters) {
+    std::vector<NString> ids = {"Input gain",
+                                "Output gain",
+                                "Dry/wet",
+                                "Dynamics - Attack",
+                                "Dynamics - Release",
+                                "Dynamics - RMS length",
+                                "Dynamics - Mode",
+                                "Compressor - Threshold",
+                                "Compressor - Ratio",
+                                "Compressor - Knee",
+                                "Compressor - Range"};
+    const auto addSlots = [&ids](const NString& kind, std::initializer_list<NString> settings) {
+        for (int slot = 1; slot <= 32; ++slot)
+            for (const NString& setting : settings)
+                ids.push_back(NFormatText("{0} {1} {2}", kind, slot, setting));
+    };
+    addSlots("MIDI controllers - Controller", {"Enabled", "Value", "MaxValue", "Range", "Invert"});
+    addSlots("MIDI note controllers - Note controller", {"Enabled", "Value", "MaxValue"});
+    ids.insert(ids.end(), {"Preset trigger - previous", "Preset trigger - next"});
+
+    ASSERT_EQ(ids.size(), 269);
+    for (int index = 0; index < std::ssize(ids); ++index)
+        EXPECT_EQ(plugin_.GetParameterID(index), ids[index]) << index;
     EXPECT_EQ(plugin_.GetParameterValueName(7), "-6.02 dB");
 }
 

@@ -59,7 +59,7 @@ TEST_F(PluginLibraryTest, CompressesAndTellsItsParameters) {
     }
     std::set<std::string> names;
     for (int index = 0; index < vst2_.ParameterCount(); ++index) names.insert(vst2_.ParameterName(index));
-    EXPECT_EQ(names.size(), 269);
+    EXPECT_EQ(std::ssize(names), vst2_.ParameterCount());
 
     vst3_.SetParameterText(threshold, "-12,5 dB");
     EXPECT_EQ(vst3_.ParameterText(threshold), "-12.5 dB");
@@ -105,7 +105,7 @@ TEST_F(PluginLibraryTest, SurvivesWhatHostsShouldNotSend) {
         Compress(*plugin, NAN);
         EXPECT_NEAR(Compress(*plugin, 1), std::sqrt(0.5), 0.001);
     }
-    for (const int index : {-1, 269, 32767, 1 << 30}) {
+    for (const int index : {-1, vst2_.ParameterCount(), 32767, 1 << 30}) {
         vst2_.SetParameter(index, 0.5);
         EXPECT_EQ(vst2_.Parameter(index), 0);
         EXPECT_EQ(vst2_.ParameterText(index), "");
