@@ -121,7 +121,7 @@ void NParameterColumn::Show(const Entry& entry) {
     const auto& [parameter, hostIndex, control, switchButton] = entry;
     if (switchButton) {
         switchButton->state.Set(parameter->IsOn());
-        switchButton->isEnabled = parameter->isEnabled;
+        switchButton->SetEnabled(parameter->isEnabled);
         Invalidate();
     }
     if (!control) return;

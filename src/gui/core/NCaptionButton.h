@@ -6,11 +6,19 @@
 #include "gui/content/NContentData.h"
 #include "values/NValueStorage.h"
 
-/** A button that a control shows in its caption. It is no control: the style makes one for it. */
+class NControl;
+
+/**
+ * A button that a control shows in its caption. It is no control: the style makes one for it, which follows
+ * the fields here with the next layout.
+ */
 class NCaptionButton : public NEventTarget {
 public:
-    NCaptionButton(NString name, NContentDataRef caption, bool isSwitchable = false,
+    NCaptionButton(NControl& control, NString name, NContentDataRef caption, bool isSwitchable = false,
                    NValueStorage<bool> state = {});
+
+    bool IsEnabled() const { return isEnabled_; }
+    void SetEnabled(bool isEnabled);
 
     const NString name;
     NContentDataRef caption;
@@ -20,7 +28,6 @@ public:
     NSize minimalClientSize;
 
     bool isVisible = true;
-    bool isEnabled = true;
     bool isSwitchable;           // its state is saved with that of the control
     bool isUnswitchable = true;  // one of a group can be switched off by another click
     bool hasSwitchedCaption = false;
@@ -30,4 +37,8 @@ public:
 
     /** Is called when it was clicked. */
     NEvent<NOnItemParams<NCaptionButton*>> OnClick;
+
+private:
+    NControl& control_;
+    bool isEnabled_ = true;
 };

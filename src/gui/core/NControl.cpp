@@ -136,7 +136,7 @@ void NControl::SetShowHelp(int stdCaptionButtons) {
 
 NCaptionButton& NControl::AddCaptionButton(NString name, NContentDataRef caption, bool isSwitchable,
                                            NValueStorage<bool> state) {
-    return *captionButtons_.Add(std::make_unique<NCaptionButton>(std::move(name), std::move(caption),
+    return *captionButtons_.Add(std::make_unique<NCaptionButton>(*this, std::move(name), std::move(caption),
                                                                  isSwitchable, std::move(state)));
 }
 

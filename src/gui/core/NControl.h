@@ -42,9 +42,10 @@ struct NStdCaptionButton {
  *
  *     class Lamp : public NControl {
  *         using NControl::NControl;
- *         NSize GetContentSize() override { return {16, 16}; }
+ *         NSize GetContentSize() override { return GetStyle().Scale({16, 16}); }
  *         void PaintContent(NDrawer& drawer) override {
- *             drawer.FillCircle({8, 8}, 7, drawer.GetStdColor(NStdColor::Green));
+ *             const NRect area = GetClientRectangle();
+ *             drawer.FillCircle(area.Center(), area.Height() / 2 - 1, drawer.GetStdColor(NStdColor::Green));
  *         }
  *     };
  *     panel.Add<Lamp>("clip").SetHelp("Lights up when the output clips.");

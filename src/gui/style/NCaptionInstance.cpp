@@ -98,7 +98,7 @@ void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
     button->isUnswitchable = captionButton.isUnswitchable;
     button->BindState(captionButton.state.GetReference());
     button->SetHelp(captionButton.help);
-    button->SetEnabled(captionButton.isEnabled);
+    button->SetEnabled(captionButton.IsEnabled());
     button->SetVisible(captionButton.isVisible);
 
     const bool isFirst = panel_.GetLayouts().IsEmpty();

@@ -322,8 +322,7 @@ TEST_F(NCaptionInstanceTest, HandsClicksOn) {
     EXPECT_TRUE(isOn);
     EXPECT_EQ(clicks.count, 1);
 
-    button.isEnabled = false;
-    panel.UpdateLayout();
+    button.SetEnabled(false);
     Click(GetMirror(0));
     EXPECT_EQ(clicks.count, 1);
 }
