@@ -90,20 +90,28 @@ void NParameterColumn::AddParameter(NEffectParameter& parameter) {
     if (parameter.control == NParameterControl::Caption && !groups_.empty())
         return AddSwitch(parameter, {.text = NTranslate(parameter.name)}, nullptr);
     NControl& control = NAddParameterControl(*form_, plugin_, parameter, mode_);
-    control.OnNotify.Connect<&NParameterColumn::OnControlChanged>(this);
+    control.OnNotify.Connect(*this, [this, &parameter] { TellEdit(parameter); });
     AddEntry(parameter, &control);
 }
 
 void NParameterColumn::AddSwitch(NEffectParameter& parameter, NContentData caption, NControl* switched) {
     NCaptionButton& button = group_->AddCaptionButton(parameter.id, std::move(caption), true);
     button.help = NHelpText(plugin_.ProductName(), parameter.id);
-    button.OnClick.Connect<&NParameterColumn::OnSwitchClicked>(this);
-    AddEntry(parameter, switched, &button);
+    const Entry entry = AddEntry(parameter, switched, &button);
+    button.OnClick.Connect(*this, [this, entry] {
+        plugin_.EditParameter(*entry.parameter, entry.switchButton->state.Get());
+        Show(entry);
+        TellEdit(*entry.parameter);
+    });
 }
 
-void NParameterColumn::AddEntry(NEffectParameter& parameter, NControl* control,
-                                NCaptionButton* switchButton) {
-    entries_.push_back({&parameter, plugin_.FindParameter(parameter), control, switchButton});
+NParameterColumn::Entry NParameterColumn::AddEntry(NEffectParameter& parameter, NControl* control,
+                                                   NCaptionButton* switchButton) {
+    return entries_.emplace_back(&parameter, plugin_.FindParameter(parameter), control, switchButton);
+}
+
+void NParameterColumn::TellEdit(NEffectParameter& parameter) {
+    OnEdit.Fire({.source = this, .item = &parameter});
 }
 
 bool NParameterColumn::ShowParameter(int hostIndex) {
@@ -127,18 +135,6 @@ void NParameterColumn::Show(const Entry& entry) {
     if (!control) return;
     control->SetEnabled(parameter->isEnabled && (!switchButton || parameter->IsOn()));
     control->Actualise();
-}
-
-void NParameterColumn::OnControlChanged(const NOnNotifyParams& change) {
-    const auto entry = std::ranges::find(entries_, change.source, &Entry::control);
-    OnEdit.Fire({.source = this, .item = entry->parameter});
-}
-
-void NParameterColumn::OnSwitchClicked(const NOnItemParams<NCaptionButton*>& click) {
-    const auto entry = std::ranges::find(entries_, click.item, &Entry::switchButton);
-    plugin_.EditParameter(*entry->parameter, click.item->state.Get());
-    Show(*entry);
-    OnEdit.Fire({.source = this, .item = entry->parameter});
 }
 
 NPanel* NParameterColumn::FindGroup(const NEffectParameter& group) const {

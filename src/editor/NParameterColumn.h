@@ -37,11 +37,9 @@ private:
     void AddGroupCaption(NEffectParameter& group);
     void AddParameter(NEffectParameter& parameter);
     void AddSwitch(NEffectParameter& parameter, NContentData caption, NControl* switched);
-    void AddEntry(NEffectParameter& parameter, NControl* control, NCaptionButton* switchButton = nullptr);
+    Entry AddEntry(NEffectParameter& parameter, NControl* control, NCaptionButton* switchButton = nullptr);
     void Show(const Entry& entry);
-
-    void OnControlChanged(const NOnNotifyParams& change);
-    void OnSwitchClicked(const NOnItemParams<NCaptionButton*>& click);
+    void TellEdit(NEffectParameter& parameter);
 
     NAudioPlugin& plugin_;
     const NEditorMode mode_;
