@@ -81,7 +81,10 @@ void NAdvancedShapeWindow::AddTransform(NLayout& layout, const NString& caption,
     panel.SetShowHelp(NStdCaptionButton::Help);
     auto& button = panel.AddCaptionButton("Enabled", NContentData{.image = NStdIcon::Enable}, true);
     button.help = Help("Enabled");
-    button.OnClick.Connect<&NAdvancedShapeWindow::SwitchTransform>(this);
+    button.OnClick.Connect(*this, [this, isUsed, &button] {
+        source_.Edit([&](NSignalGenerator& generator) { generator.*isUsed = button.state.Get(); });
+        Actualise();
+    });
     auto& editor =
         panel.Add<NEnvelopeEditor>("Curve", NEnvelopeEditor::Source{curve, source_.lock, source_.edit});
     panel.SetClientControl(&editor);
@@ -98,13 +101,6 @@ void NAdvancedShapeWindow::Actualise() {
         editor.SetEnabled(button.state.Get());
         editor.Actualise();
     }
-}
-
-void NAdvancedShapeWindow::SwitchTransform(const NOnItemParams<NCaptionButton*>& click) {
-    const auto isClicked = [&](const Transform& transform) { return &transform.button == click.item; };
-    bool Settings::*const isUsed = std::ranges::find_if(transforms_, isClicked)->isUsed;
-    source_.Edit([&](NSignalGenerator& generator) { generator.*isUsed = click.item->state.Get(); });
-    Actualise();
 }
 
 void NAdvancedShapeWindow::ChooseSample() {

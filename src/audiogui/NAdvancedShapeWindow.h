@@ -23,7 +23,6 @@ private:
     void AddHarmonics(NControl& parent, NLayout& layout);
     void AddTransform(NLayout& layout, const NString& caption, NEnvelope& curve,
                       bool NSignalGeneratorSettings::*isUsed);
-    void SwitchTransform(const NOnItemParams<NCaptionButton*>& click);
     void ChooseSample();
 
     const Source source_;

@@ -28,8 +28,11 @@ void NGeneratorSliders::AddWithoutCaption(NContainer& form, const NString& name,
 }
 
 void NGeneratorSliders::Connect(NControlValue& control, double& number) {
-    control.OnNotify.Connect<&NGeneratorSliders::Apply>(this);
-    sliders_.push_back({&control, &number});
+    const Slider slider{&control, &number};
+    control.OnNotify.Connect(*this, [this, slider] {
+        source_.Edit([&](NSignalGenerator&) { *slider.number = slider.GetValue().Get(); });
+    });
+    sliders_.push_back(slider);
 }
 
 NValueNumber<double>& NGeneratorSliders::Slider::GetValue() const {
@@ -42,9 +45,4 @@ void NGeneratorSliders::Actualise() {
         for (const Slider& slider : sliders_) slider.GetValue().Set(*slider.number);
     }
     for (const Slider& slider : sliders_) slider.control->Actualise();
-}
-
-void NGeneratorSliders::Apply(const NOnNotifyParams& params) {
-    const auto slider = std::ranges::find(sliders_, params.source, &Slider::control);
-    source_.Edit([&](NSignalGenerator&) { *slider->number = slider->GetValue().Get(); });
 }

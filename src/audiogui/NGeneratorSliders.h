@@ -39,7 +39,6 @@ private:
         NValueNumber<double>& GetValue() const;
     };
     void Connect(NControlValue& control, double& number);
-    void Apply(const NOnNotifyParams& params);
 
     const Source source_;
     const NString helpClass_;

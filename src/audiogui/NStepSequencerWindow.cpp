@@ -178,8 +178,8 @@ void NStepSequencerWindow::SetCount() {
     Actualise();
 }
 
-void NStepSequencerWindow::SetBase(const NOnItemParams<NCaptionButton*>& params) {
-    source_.Edit([&](NStepSequence& steps) { steps.startsAtLowest = params.item->state.Get(); });
+void NStepSequencerWindow::SetBase() {
+    source_.Edit([&](NStepSequence& steps) { steps.startsAtLowest = baseButton_->state.Get(); });
     Actualise();
 }
 

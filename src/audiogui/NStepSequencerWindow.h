@@ -41,7 +41,7 @@ private:
     void LoadPreset(NXMLItem preset);
     void ReplaceLevels(int first, std::span<const float> levels);
     void SetCount();
-    void SetBase(const NOnItemParams<NCaptionButton*>& params);
+    void SetBase();
     void DrawLevels();
     void DrawShapes();
 

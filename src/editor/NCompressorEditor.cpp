@@ -9,12 +9,21 @@
 #include "gui/core/NLayoutSide.h"
 #include "module/NHelpText.h"
 
-template <auto onClick>
-NCaptionButton& NCompressorEditor::AddButton(NString name, const NString& caption, const NString& help) {
+NCaptionButton& NCompressorEditor::AddButton(NString name, const NString& caption) {
     NPanel& group = *panel_.FindGroup(compressor_[NBrevane::Dynamics]);
-    NCaptionButton& button = group.AddCaptionButton(std::move(name), caption, true);
-    button.help = help;
-    button.OnClick.Connect<onClick>(this);
+    NCaptionButton& button = group.AddCaptionButton(std::move(name), caption);
+    button.help = NHelpText("NCompressorEditor", caption);
+    return button;
+}
+
+NCaptionButton& NCompressorEditor::AddSwitch(NString name, const NString& caption,
+                                             std::atomic<bool>& option) {
+    NCaptionButton& button = AddButton(std::move(name), caption);
+    button.isSwitchable = true;
+    button.OnClick.Connect(*this, [this, &option] {
+        option = !option;
+        compressor_.ApplyAndNotifyHost();
+    });
     return button;
 }
 
@@ -25,12 +34,9 @@ NCompressorEditor::NCompressorEditor(NBrevane& compressor, NPluginParameters& pa
                                                    compressor.Meters()->output,
                                                    compressor.Meters()->loudness)),
       graph_(panel.GetContents().Add<NLoudnessGraphEditor>("Graph", compressor)),
-      link_(AddButton<&NCompressorEditor::OnOptionClicked>("Link", "Link",
-                                                           NHelpText("NCompressorEditor", "Link"))),
-      lookAhead_(AddButton<&NCompressorEditor::OnOptionClicked>(
-          "LookAhead", "Look-ahead", NHelpText("NCompressorEditor", "Look-ahead"))) {
-    AddButton<&NCompressorEditor::ShowEqualizer>("Eq", "Eq", NHelpText("NCompressorEditor", "Eq"))
-        .isSwitchable = false;
+      link_(AddSwitch("Link", "Link", compressor.linksChannels)),
+      lookAhead_(AddSwitch("LookAhead", "Look-ahead", compressor.looksAhead)) {
+    AddButton("Eq", "Eq").OnClick.Connect<&NCompressorEditor::ShowEqualizer>(this);
     meters_.firstChannel = &compressor.Meters()->firstChannel;
     meters_.AddLayout<NLayoutOccupyBorder>(4, 4, 4, 4);
     meters_.MoveLastLayout(0);
@@ -48,12 +54,6 @@ void NCompressorEditor::Install() {
     NBrevane::makeEditor = [](NBrevane& compressor, void* panel) -> std::unique_ptr<NBrevaneEditor> {
         return std::make_unique<NCompressorEditor>(compressor, *static_cast<NPluginParameters*>(panel));
     };
-}
-
-void NCompressorEditor::OnOptionClicked(const NOnItemParams<NCaptionButton*>& click) {
-    std::atomic<bool>& option = click.item == &link_ ? compressor_.linksChannels : compressor_.looksAhead;
-    option = !option;
-    compressor_.ApplyAndNotifyHost();
 }
 
 void NCompressorEditor::ShowAnalyzerSettings() { NAnalyzerWindow(graph_, compressor_).ShowModal(); }

@@ -19,11 +19,10 @@ public:
     void Refresh() override;
 
 private:
-    template <auto onClick>
-    NCaptionButton& AddButton(NString name, const NString& caption, const NString& help);
+    NCaptionButton& AddButton(NString name, const NString& caption);
+    NCaptionButton& AddSwitch(NString name, const NString& caption, std::atomic<bool>& option);
     void ShowAnalyzerSettings();
     void ShowEqualizer();
-    void OnOptionClicked(const NOnItemParams<NCaptionButton*>& click);
 
     NBrevane& compressor_;
     NPluginParameters& panel_;
