@@ -15,7 +15,6 @@
 #include "gui/graphs/NGraphEditor.h"
 #include "gui/lists/NMenu.h"
 
-using Menu = NEnvelopePointMenu;
 using Type = NEnvelopePointType;
 
 NEnvelopePointMenu::NEnvelopePointMenu(NEnvelopeGraph& graph, const NEnvelopeGraph::MenuRequest& request)
@@ -62,75 +61,90 @@ NContainer& NEnvelopePointMenu::AddPanel(const NString& caption) {
                                 NCaptionType::Small);
 }
 
-template <auto command>
-NButton& NEnvelopePointMenu::AddButton(NControl& parent, NLayout& layout, const Entry& entry) {
+NButton& NEnvelopePointMenu::AddButton(NControl& parent, NLayout& layout, const Entry& entry,
+                                       const std::function<void()>& command) {
     auto& button =
         parent.Add<NButtonWithInfo>(entry.title, NTranslate(entry.title), NTranslate(entry.info), entry.icon);
-    button.OnClick.Connect<command>(this);
+    button.OnClick.Connect(*this, command);
     layout.AddControl(button);
     return button;
 }
 
-template <auto apply>
-NCheckBox& NEnvelopePointMenu::AddBox(NControl& parent, NLayout& layout, const Entry& entry, bool isOn) {
+NCheckBox& NEnvelopePointMenu::AddBox(NControl& parent, NLayout& layout, const Entry& entry, bool isOn,
+                                      const std::function<void(bool isOn)>& apply) {
     auto& box =
         parent.Add<NCheckBoxWithInfo>(entry.title, NTranslate(entry.title), NTranslate(entry.info), isOn);
     box.isPlastic = true;
-    box.OnNotify.Connect<apply>(this);
+    box.OnNotify.Connect(*this, [&box, apply] { apply(box.IsOn()); });
     layout.AddControl(box);
     return box;
 }
 
-void NEnvelopePointMenu::AddModes() {
-    const NEnvelope& envelope = targets_.envelope;
-    NLayout& columns = AddColumns(*this);
-    AddBox<&Menu::SetOption<&NEnvelope::isInDrawingMode>>(
-        *this, columns,
-        {"Drawing mode", "Drawing mode hides smoothing and curvatures and lets you draw the shape."},
-        envelope.isInDrawingMode);
-    const bool areLocked = std::ranges::all_of(
-        targets_.indices, [&](int index) { return envelope.points[index].Has(Point::IsLocked); });
-    AddBox<&Menu::SetFlag<Point::IsLocked>>(
-        *this, columns, {"Locked", "Locked points cannot be moved or changed."}, areLocked);
+NCheckBox& NEnvelopePointMenu::AddOption(NLayout& layout, const Entry& entry, bool NEnvelope::*option) {
+    return AddBox(*this, layout, entry, targets_.envelope.*option, [this, option](bool isOn) {
+        Edit([=](NEnvelope& envelope, auto) { envelope.*option = isOn; });
+    });
+}
 
-    constexpr NString info = "Most operations move points to the nearest line of the grid.";
-    AddGridBox<NAxis::X>(columns, {"Snap to grid X", info});
-    AddGridBox<NAxis::Y>(columns, {"Snap to grid Y", info});
+void NEnvelopePointMenu::AddFlag(NControl& parent, NLayout& layout, const Entry& entry, Point::Flag flag,
+                                 bool isOn) {
+    AddBox(parent, layout, entry, isOn,
+           [this, flag](bool isSet) { EditPoints([=](Point& point) { point.Set(flag, isSet); }); });
+}
+
+void NEnvelopePointMenu::AddModes() {
+    NLayout& columns = AddColumns(*this);
+    AddOption(columns,
+              {"Drawing mode", "Drawing mode hides smoothing and curvatures and lets you draw the shape."},
+              &NEnvelope::isInDrawingMode);
+    const bool areLocked = std::ranges::all_of(
+        targets_.indices, [this](int index) { return targets_.envelope.points[index].Has(Point::IsLocked); });
+    AddFlag(*this, columns, {"Locked", "Locked points cannot be moved or changed."}, Point::IsLocked,
+            areLocked);
+    AddGridBox(columns, "Snap to grid X", NAxis::X);
+    AddGridBox(columns, "Snap to grid Y", NAxis::Y);
 }
 
 /** With a menu of grids. */
-template <NAxis axis> void NEnvelopePointMenu::AddGridBox(NLayout& layout, const Entry& entry) {
-    constexpr bool isX = axis == NAxis::X;
-    constexpr auto snaps = isX ? &NEnvelope::snapsToGridX : &NEnvelope::snapsToGridY;
-    constexpr auto units = isX ? &NEnvelope::unitsX : &NEnvelope::unitsY;
+void NEnvelopePointMenu::AddGridBox(NLayout& layout, const NString& title, NAxis axis) {
+    const bool isX = axis == NAxis::X;
     if (!graph_.GetEditor().HasGrid(axis)) return;
-    NCheckBox& box = AddBox<&Menu::SetOption<snaps>>(*this, layout, entry, targets_.envelope.*snaps);
+    NCheckBox& box =
+        AddOption(layout, {title, "Most operations move points to the nearest line of the grid."},
+                  isX ? &NEnvelope::snapsToGridX : &NEnvelope::snapsToGridY);
     auto& menu = box.Add<NButton>("Menu", NContentData{.image = NStdIcon::Process});
-    menu.OnClick.Connect<&Menu::ChooseGrid<units>>(this);
+    menu.OnClick.Connect(*this, [this, isX] { ChooseGrid(isX ? &NEnvelope::unitsX : &NEnvelope::unitsY); });
     box.AddLayout<NLayoutRight>().AddControl(menu);
 }
 
 void NEnvelopePointMenu::AddCommands(bool canInsert) {
     auto& row = AddLayout<NLayoutTop>();
     if (canInsert) {
-        AddButton<&Menu::InsertPoint>(
-            *this, row, {"Insert point", "Creates a point at the mouse position.", NStdIcon::Pencil})
+        AddButton(*this, row, {"Insert point", "Creates a point at the mouse position.", NStdIcon::Pencil},
+                  [this] {
+                      graph_.InsertPoint(position_);
+                      CloseWindow(NModalValue::Ok);
+                  })
             .SetEnabled(std::ssize(targets_.envelope.points) < graph_.mostPoints);
     }
-    AddButton<&Menu::ChooseSteps>(
-        *this, row, {"Step sequencer", "Generates the envelope from a step sequencer.", NStdIcon::Process});
+    AddButton(*this, row,
+              {"Step sequencer", "Generates the envelope from a step sequencer.", NStdIcon::Process}, [this] {
+                  wantsSteps_ = true;
+                  CloseWindow(NModalValue::Ok);
+              });
 }
 
 void NEnvelopePointMenu::AddPointCommands() {
     auto& row = AddLayout<NLayoutTop>();
     if (targets_.indices.size() > 2) {
-        AddButton<&Menu::Distribute>(
-            *this, row, {"Distribute points", "Makes all points equally spaced.", NStdIcon::Process});
+        AddButton(*this, row, {"Distribute points", "Makes all points equally spaced.", NStdIcon::Process},
+                  [this] { Edit(&NEnvelope::Distribute); });
     }
-    AddButton<&Menu::Randomize>(*this, row,
-                                {"Randomize", "Changes the Y coordinates slightly.", NStdIcon::Process});
-    AddButton<&Menu::RemovePoints>(*this, row, {"Clear points", "Deletes all points.", NStdIcon::Delete})
-        .SetEnabled(std::ssize(targets_.envelope.points) > graph_.fewestPoints);
+    AddButton(*this, row, {"Randomize", "Changes the Y coordinates slightly.", NStdIcon::Process},
+              [this] { Edit(&NEnvelope::Randomize); });
+    AddButton(*this, row, {"Clear points", "Deletes all points.", NStdIcon::Delete}, [this] {
+        RemovePoints();
+    }).SetEnabled(std::ssize(targets_.envelope.points) > graph_.fewestPoints);
 }
 
 /** A segment with some curvature, between two that let the smooth types bend. */
@@ -165,31 +179,36 @@ void NEnvelopePointMenu::AddCurvature() {
     for (int type = 0; type < std::ssize(NEnumNames<Type>); ++type)
         types.AddItem(MakeTypePicture(static_cast<Type>(type)));
     types.SetSelected(static_cast<int>(targets_.envelope.points[targets_.indices.front()].type));
-    types.OnNotify.Connect<&Menu::SetType>(this);
+    types.OnNotify.Connect(*this, [this, &types] {
+        const auto type = static_cast<Type>(types.GetSelected());
+        EditPoints([type](Point& point) { point.type = type; });
+    });
     panel.AddLayout<NLayoutTop>().AddControl(types);
-    AddButton<&Menu::ClearCurvature>(
-        panel, panel.AddLayout<NLayoutTop>(),
-        {"Clear curvature", "Resets the curvature, which makes a straight line.", NStdIcon::Delete});
+    AddButton(panel, panel.AddLayout<NLayoutTop>(),
+              {"Clear curvature", "Resets the curvature, which makes a straight line.", NStdIcon::Delete},
+              [this] { EditPoints([](Point& point) { point.curvature = point.curvatureX = 0; }); });
 }
 
 void NEnvelopePointMenu::AddSmoothing() {
     const Point& first = targets_.envelope.points[targets_.indices.front()];
     NContainer& panel = AddPanel("Smoothing");
     NLayout& columns = AddColumns(panel);
-    AddBox<&Menu::SetFlag<Point::LocksSides>>(
-        panel, columns, {"Lock sides", "If enabled, the smoothing is equal on both sides."},
-        first.Has(Point::LocksSides));
-    AddBox<&Menu::SetFlag<Point::IsProportional>>(
-        panel, columns, {"Proportional", "If enabled, the smaller side defines the size of the smoothing."},
-        first.Has(Point::IsProportional));
-    AddBox<&Menu::SetSmoothingType>(
+    AddFlag(panel, columns, {"Lock sides", "If enabled, the smoothing is equal on both sides."},
+            Point::LocksSides, first.Has(Point::LocksSides));
+    AddFlag(panel, columns,
+            {"Proportional", "If enabled, the smaller side defines the size of the smoothing."},
+            Point::IsProportional, first.Has(Point::IsProportional));
+    AddBox(panel, columns,
+           {"Faster smoothing",
+            "Uses a slightly faster algorithm, which however often curves more than necessary."},
+           first.smoothingType != NEnvelopeSmoothingType::Mode1, [this](bool isOn) {
+               const auto type = isOn ? NEnvelopeSmoothingType::Mode2 : NEnvelopeSmoothingType::Mode1;
+               EditPoints([type](Point& point) { point.smoothingType = type; });
+           });
+    AddButton(
         panel, columns,
-        {"Faster smoothing",
-         "Uses a slightly faster algorithm, which however often curves more than necessary."},
-        first.smoothingType != NEnvelopeSmoothingType::Mode1);
-    AddButton<&Menu::ClearSmoothing>(
-        panel, columns,
-        {"Clear smoothing", "Sets the length of the smoothing to zero, which disables it.", NStdIcon::Delete})
+        {"Clear smoothing", "Sets the length of the smoothing to zero, which disables it.", NStdIcon::Delete},
+        [this] { EditPoints([](Point& point) { point.smoothX1 = point.smoothX2 = 0; }); })
         .isPlastic = true;
 }
 
@@ -204,30 +223,7 @@ void NEnvelopePointMenu::EditPoints(const std::function<void(Point& point)>& cha
     if (!graph_.EditPoints(targets_, change)) CloseWindow(NModalValue::Cancel);
 }
 
-static bool IsOn(const NOnNotifyParams& change) {
-    return static_cast<const NCheckBox&>(*change.source).IsOn();
-}
-
-template <bool NEnvelope::*option> void NEnvelopePointMenu::SetOption(const NOnNotifyParams& change) {
-    Edit([isOn = IsOn(change)](NEnvelope& envelope, auto) { envelope.*option = isOn; });
-}
-
-template <NEnvelope::ControlPoint::Flag flag>
-void NEnvelopePointMenu::SetFlag(const NOnNotifyParams& change) {
-    EditPoints([isOn = IsOn(change)](Point& point) { point.Set(flag, isOn); });
-}
-
-void NEnvelopePointMenu::SetType(const NOnNotifyParams& change) {
-    const auto type = static_cast<Type>(static_cast<const NSelector&>(*change.source).GetSelected());
-    EditPoints([type](Point& point) { point.type = type; });
-}
-
-void NEnvelopePointMenu::SetSmoothingType(const NOnNotifyParams& change) {
-    const auto type = IsOn(change) ? NEnvelopeSmoothingType::Mode2 : NEnvelopeSmoothingType::Mode1;
-    EditPoints([type](Point& point) { point.smoothingType = type; });
-}
-
-template <int NEnvelope::*units> void NEnvelopePointMenu::ChooseGrid() {
+void NEnvelopePointMenu::ChooseGrid(int NEnvelope::*units) {
     constexpr int fewest = 3, most = 16;
     NMenu menu(this, "GridMenu");
     const auto add = [&](const NString& text, int count) {
@@ -237,22 +233,12 @@ template <int NEnvelope::*units> void NEnvelopePointMenu::ChooseGrid() {
     add(NTranslate("Disable"), 0);
     for (int count = fewest; count <= most; ++count) add(NString::FromInteger(count), count);
     if (menu.ShowModal() != NModalValue::Ok) return;
-    Edit(
-        [count = static_cast<int>(menu.GetResult())](NEnvelope& envelope, auto) { envelope.*units = count; });
-}
-
-void NEnvelopePointMenu::InsertPoint() {
-    graph_.InsertPoint(position_);
-    CloseWindow(NModalValue::Ok);
+    const auto count = static_cast<int>(menu.GetResult());
+    Edit([=](NEnvelope& envelope, auto) { envelope.*units = count; });
 }
 
 void NEnvelopePointMenu::Run() {
     if (ShowModal() == NModalValue::Ok && wantsSteps_) MakeSteps();
-}
-
-void NEnvelopePointMenu::ChooseSteps() {
-    wantsSteps_ = true;
-    CloseWindow(NModalValue::Ok);
 }
 
 /** They begin as the user has left them last. */
@@ -269,18 +255,7 @@ void NEnvelopePointMenu::MakeSteps() {
     Edit([&](NEnvelope& envelope, auto) { envelope.SetSteps(std::span(steps.levels).first(steps.count)); });
 }
 
-void NEnvelopePointMenu::Distribute() { Edit(&NEnvelope::Distribute); }
-void NEnvelopePointMenu::Randomize() { Edit(&NEnvelope::Randomize); }
-
 void NEnvelopePointMenu::RemovePoints() {
     Edit([this](NEnvelope& envelope, auto indices) { envelope.Remove(indices, graph_.fewestPoints); });
     CloseWindow(NModalValue::Ok);
-}
-
-void NEnvelopePointMenu::ClearCurvature() {
-    EditPoints([](Point& point) { point.curvature = point.curvatureX = 0; });
-}
-
-void NEnvelopePointMenu::ClearSmoothing() {
-    EditPoints([](Point& point) { point.smoothX1 = point.smoothX2 = 0; });
 }

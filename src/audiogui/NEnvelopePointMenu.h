@@ -34,26 +34,19 @@ private:
         NSTMLImage::Source icon = {};
     };
     NContainer& AddPanel(const NString& caption);
-    template <auto command> NButton& AddButton(NControl& parent, NLayout& layout, const Entry& entry);
-    template <auto apply> NCheckBox& AddBox(NControl& parent, NLayout& layout, const Entry& entry, bool isOn);
-    template <NAxis axis> void AddGridBox(NLayout& layout, const Entry& entry);
+    NButton& AddButton(NControl& parent, NLayout& layout, const Entry& entry,
+                       const std::function<void()>& command);
+    NCheckBox& AddBox(NControl& parent, NLayout& layout, const Entry& entry, bool isOn,
+                      const std::function<void(bool isOn)>& apply);
+    NCheckBox& AddOption(NLayout& layout, const Entry& entry, bool NEnvelope::*option);
+    void AddFlag(NControl& parent, NLayout& layout, const Entry& entry, Point::Flag flag, bool isOn);
+    void AddGridBox(NLayout& layout, const NString& title, NAxis axis);
 
     void Edit(const NEnvelopeGraph::Change& change);
     void EditPoints(const std::function<void(Point& point)>& change);
-    template <bool NEnvelope::*option> void SetOption(const NOnNotifyParams& change);
-    template <Point::Flag flag> void SetFlag(const NOnNotifyParams& change);
-    void SetType(const NOnNotifyParams& change);
-    void SetSmoothingType(const NOnNotifyParams& change);
-    template <int NEnvelope::*units> void ChooseGrid();
-
-    void InsertPoint();
-    void ChooseSteps();
+    void ChooseGrid(int NEnvelope::*units);
     void MakeSteps();
-    void Distribute();
-    void Randomize();
     void RemovePoints();
-    void ClearCurvature();
-    void ClearSmoothing();
 
     NEnvelopeGraph& graph_;
     NEnvelopeGraph::Targets targets_;
