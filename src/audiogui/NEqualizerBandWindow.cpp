@@ -104,7 +104,9 @@ void NEqualizerBandWindow::AddTypes() {
         button.isSwitchable = true;
         button.SetGroupValue(&type_);
         button.SetOwnValue(type);
-        button.OnClick.Connect<&NEqualizerBandWindow::ApplyType>(this);
+        button.OnClick.Connect(*this, [this, type] {
+            Edit([type](NEqualizerBand& band) { band.type = static_cast<FilterType>(type); });
+        });
         button.OnDoubleClick.Connect<&NWindow::RequestClose>(this);
         grid.AddControl(button);
         types_[type] = &button;
@@ -126,12 +128,12 @@ void NEqualizerBandWindow::AddForm(NContainer& panel) const {
     if (GetColumnCount() > 2) panel.AddLayout<NLayoutGrid>(2);
 }
 
-template <auto setting>
+template <class T>
 NControlValue& NEqualizerBandWindow::AddValue(NContainer& panel, const NString& name,
-                                              std::unique_ptr<NValue> value) {
+                                              T NEqualizerBand::*setting, std::unique_ptr<NValue> value) {
     auto& control = panel.AddValueControl(options_.valueControl, NTranslate(name), name, std::move(value));
     control.SetHelp(Help(name));
-    control.OnNotify.Connect<&NEqualizerBandWindow::Apply<setting>>(this);
+    control.OnNotify.Connect(*this, [this, setting] { Apply(setting); });
     values_.push_back(&control);
     return control;
 }
@@ -149,21 +151,21 @@ void NEqualizerBandWindow::AddGeneralPanel() {
     NContainer& panel = AddPanel("General");
     auto& invert = panel.AddCaptionButton("InvertGain", NTranslate("Invert gain"));
     invert.help = Help("Invert gain");
-    invert.OnClick.Connect<&NEqualizerBandWindow::InvertGain>(this);
+    invert.OnClick.Connect(*this, [this] { Edit([](NEqualizerBand& band) { band.y = 0 - band.y; }); });
 
     const NEqualizerBand initial = NEqualizer().bands[index_];
-    AddValue<&NEqualizerBand::x>(panel, "Frequency",
-                                 MakeValue(band_.x, NLog10Of20, NLog10Of20000, initial.x, NFrequencyLogUnit));
+    AddValue(panel, "Frequency", &NEqualizerBand::x,
+             MakeValue(band_.x, NLog10Of20, NLog10Of20000, initial.x, NFrequencyLogUnit));
     width_ =
-        &AddValue<&NEqualizerBand::width>(panel, "Q", MakeValue(band_.width, 0, 1, initial.width, qUnit));
-    gain_ = &AddValue<&NEqualizerBand::y>(panel, "Gain", MakeValue(band_.y, -24, 24, 0, NGainUnit));
+        &AddValue(panel, "Q", &NEqualizerBand::width, MakeValue(band_.width, 0, 1, initial.width, qUnit));
+    gain_ = &AddValue(panel, "Gain", &NEqualizerBand::y, MakeValue(band_.y, -24, 24, 0, NGainUnit));
 
     AddForm(panel);
     NStringList slopes;
     for (int slope = 12; slope <= 120; slope += 12) slopes.Add(NFormatText(NTranslate("{0} dB/oct"), slope));
     order_ = &panel.Add<NSwitcher>("Order", std::make_unique<NValueList>(&band_.order, std::move(slopes)));
     order_->SetHelp(Help("Order"));
-    order_->OnNotify.Connect<&NEqualizerBandWindow::Apply<&NEqualizerBand::order>>(this);
+    order_->OnNotify.Connect(*this, [this] { Apply(&NEqualizerBand::order); });
     panel.AddLabel(NTranslate("Order"), *order_);
     values_.push_back(order_);
 }
@@ -173,17 +175,17 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
     panel.minimalClientSize.width = 450;
     auto& linear = panel.AddCaptionButton("Linear", NTranslate("Linear"), true, &band_.areHarmonicsLinear);
     linear.help = Help("Linear");
-    linear.OnClick.Connect<&NEqualizerBandWindow::Apply<&NEqualizerBand::areHarmonicsLinear>>(this);
+    linear.OnClick.Connect(*this, [this] { Apply(&NEqualizerBand::areHarmonicsLinear); });
 
-    AddValue<&NEqualizerBand::harmonicsDepth>(panel, "Depth",
-                                              MakeValue(band_.harmonicsDepth, -1, 1, 0, NPercentUnit));
+    AddValue(panel, "Depth", &NEqualizerBand::harmonicsDepth,
+             MakeValue(band_.harmonicsDepth, -1, 1, 0, NPercentUnit));
     auto semitones = std::make_unique<NValueNumber<double>>(&band_.harmonicsSemitones, 1, 48);
     semitones->defaultValue = 12;
     semitones->format = "{0.2}";
-    AddValue<&NEqualizerBand::harmonicsSemitones>(panel, "Semitones", std::move(semitones));
+    AddValue(panel, "Semitones", &NEqualizerBand::harmonicsSemitones, std::move(semitones));
     auto count = std::make_unique<NValueNumber<int>>(&band_.harmonicsLimit, 1, NEqualizerBand::harmonicCount);
     count->defaultValue = NEqualizerBand::harmonicCount;
-    AddValue<&NEqualizerBand::harmonicsLimit>(panel, "Maximal count", std::move(count));
+    AddValue(panel, "Maximal count", &NEqualizerBand::harmonicsLimit, std::move(count));
 
     AddForm(panel);
     auto& switches = panel.Add<NContainer>("Harmonics");
@@ -192,7 +194,9 @@ void NEqualizerBandWindow::AddHarmonicsPanel() {
     for (int harmonic = 0; harmonic < NEqualizerBand::harmonicCount; ++harmonic) {
         auto& box = switches.Add<NCheckBox>(NString::FromInteger(harmonic));
         box.SetHelp(Help("Harmonic"));
-        box.OnNotify.Connect<&NEqualizerBandWindow::ApplyHarmonic>(this);
+        box.OnNotify.Connect(*this, [this, harmonic, &box] {
+            Edit([&](NEqualizerBand& band) { band.harmonicSwitches[harmonic] = box.IsOn(); });
+        });
         row.AddControl(box);
         harmonics_[harmonic] = &box;
     }
@@ -232,21 +236,8 @@ template <class Change> void NEqualizerBandWindow::Edit(const Change& change) {
     PostNotify();
 }
 
-template <auto setting> void NEqualizerBandWindow::Apply() {
-    Edit([this](NEqualizerBand& band) { band.*setting = band_.*setting; });
-}
-
-void NEqualizerBandWindow::ApplyType() {
-    Edit([this](NEqualizerBand& band) { band.type = static_cast<FilterType>(type_); });
-}
-
-void NEqualizerBandWindow::ApplyHarmonic(const NOnNotifyParams& change) {
-    const auto box = std::ranges::find(harmonics_, change.source);
-    Edit([&](NEqualizerBand& band) { band.harmonicSwitches[box - harmonics_.begin()] = (*box)->IsOn(); });
-}
-
-void NEqualizerBandWindow::InvertGain() {
-    Edit([](NEqualizerBand& band) { band.y = 0 - band.y; });
+template <class T> void NEqualizerBandWindow::Apply(T NEqualizerBand::*setting) {
+    Edit([=, this](NEqualizerBand& band) { band.*setting = band_.*setting; });
 }
 
 // Bands that travel

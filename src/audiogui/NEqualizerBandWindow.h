@@ -39,15 +39,13 @@ private:
     int GetColumnCount() const {
         return options_.valueControl == NContainer::ValueControl::ValueButton ? 2 : 6;
     }
-    template <auto setting>
-    NControlValue& AddValue(NContainer& panel, const NString& name, std::unique_ptr<NValue> value);
+    template <class T>
+    NControlValue& AddValue(NContainer& panel, const NString& name, T NEqualizerBand::*setting,
+                            std::unique_ptr<NValue> value);
     void UpdateTypes();
 
     template <class Change> void Edit(const Change& change);
-    template <auto setting> void Apply();
-    void ApplyType();
-    void ApplyHarmonic(const NOnNotifyParams& change);
-    void InvertGain();
+    template <class T> void Apply(T NEqualizerBand::*setting);
     void CopyBand() const;
     void PasteBand();
     std::optional<NString> ChooseFile(const NString& title, NFileDialog::Mode mode);
