@@ -66,19 +66,20 @@ void NAnalyzerWindow::AddGeneralSettings(NControl& page) {
         .SetHelp(Help("Requested dynamic range"));
 
     auto& row = panel.AddLayout<NLayoutTop>();
-    AddCompressionButton<&NAnalyzerWindow::Compress<true>>(panel, row, "<b>Auto compression</b>");
-    AddCompressionButton<&NAnalyzerWindow::Compress<false>>(
-        panel, row, "<b>Auto compression</b> (only threshold and ratio)");
+    AddCompressionButton(panel, row, "<b>Auto compression</b>", true);
+    AddCompressionButton(panel, row, "<b>Auto compression</b> (only threshold and ratio)", false);
 }
 
-template <auto onClick>
-void NAnalyzerWindow::AddCompressionButton(NControl& panel, NLayout& row, const NString& title) {
+void NAnalyzerWindow::AddCompressionButton(NControl& panel, NLayout& row, const NString& title,
+                                           bool setsDetector) {
     const NString info =
         "Sets up the compressor to provide the requested dynamic range, based on the current analysis.";
     const NString caption = NFormatText("<center>{0}<center>{1}", NTranslate(title), NTranslate(info));
     auto& button = panel.Add<NButton>("Autocompression", NContentData{.customItem = NSTML::Read(caption)});
     button.SetHelp(Help("Compress"));
-    button.OnClick.Connect<onClick>(this);
+    button.OnClick.Connect(*this, [this, setsDetector] {
+        NTellFailure(*this, [&] { compressor_.CompressAutomatically(setsDetector); });
+    });
     row.AddControl(button);
 }
 
@@ -104,9 +105,10 @@ void NAnalyzerWindow::AddAnalysisButtons(NControl& panel, int index) {
 
     auto& reset = panel.Add<NButton>("Reset", NTranslate("Reset"));
     reset.SetHelp(Help("Reset"));
-    reset.OnClick.Connect<&NAnalyzerWindow::OnResetClicked>(this);
+    reset.OnClick.Connect(*this, [this, index] {
+        compressor_.EditLevelAnalysis([index](auto& record) { record.analyses[index].counts = {}; });
+    });
     row.AddControl(reset);
-    analyses_[index].resetButton = &reset;
 }
 
 /** The type of the analysis, and a form for each, of which one is seen. */
@@ -115,9 +117,8 @@ void NAnalyzerWindow::AddTypes(NContainer& panel, int index) {
     panel.AddLayout<NLayoutGrid>(2);
     auto& type = panel.Add<NSwitcher>("Type", &analysis.type);
     type.SetHelp(Help("Type"));
-    type.OnNotify.Connect<&NAnalyzerWindow::OnTypeChanged>(this);
+    type.OnNotify.Connect(*this, [this, index] { ApplyType(index); });
     panel.AddLabel(NTranslate("Type"), type);
-    analysis.typeSwitcher = &type;
 
     auto& forms = panel.AddLayout<NLayoutSwitch>();
     for (int source = 0; source < analysis.type.GetStepCount(); ++source) {
@@ -180,16 +181,11 @@ void NAnalyzerWindow::OnLogarithmicClicked() {
         analysis.isLogarithmic = logarithmic_->state.Get();
 }
 
-template <bool setsDetector> void NAnalyzerWindow::Compress() {
-    NTellFailure(*this, [&] { compressor_.CompressAutomatically(setsDetector); });
-}
-
 /** Levels that were measured in another way count no longer. */
-void NAnalyzerWindow::OnTypeChanged(const NOnNotifyParams& change) {
-    const auto changed = std::ranges::find(analyses_, change.source, &Analysis::typeSwitcher);
-    compressor_.EditLevelAnalysis([&](auto& record) {
-        NLoudnessDistribution::Record& analysis = record.analyses[changed - analyses_.begin()];
-        analysis.settings.type = changed->type.Get();
+void NAnalyzerWindow::ApplyType(int index) {
+    compressor_.EditLevelAnalysis([this, index](auto& record) {
+        NLoudnessDistribution::Record& analysis = record.analyses[index];
+        analysis.settings.type = analyses_[index].type.Get();
         analysis.counts = {};
     });
     Actualise();
@@ -198,12 +194,6 @@ void NAnalyzerWindow::OnTypeChanged(const NOnNotifyParams& change) {
 /** The control has changed it already, but it does not count yet. */
 void NAnalyzerWindow::OnSettingChanged() {
     compressor_.EditLevelAnalysis([](auto&) {});
-}
-
-void NAnalyzerWindow::OnResetClicked(const NOnClickParams& click) {
-    const auto analysis = std::ranges::find(analyses_, click.source, &Analysis::resetButton);
-    compressor_.EditLevelAnalysis(
-        [&](auto& record) { record.analyses[analysis - analyses_.begin()].counts = {}; });
 }
 
 void NAnalyzerWindow::ChooseFile() {

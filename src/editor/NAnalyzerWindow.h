@@ -23,12 +23,10 @@ private:
     struct Analysis {
         NValueEnum<NLoudnessSourceType> type;
         std::vector<NContainer*> forms;
-        NControl* typeSwitcher = nullptr;
-        NControl* resetButton = nullptr;
     };
 
     void AddGeneralSettings(NControl& page);
-    template <auto onClick> void AddCompressionButton(NControl& panel, NLayout& row, const NString& title);
+    void AddCompressionButton(NControl& panel, NLayout& row, const NString& title, bool setsDetector);
     void AddAnalysis(NControl& page, NLayout& grid, int index);
     void AddAnalysisButtons(NControl& panel, int index);
     void AddTypes(NContainer& panel, int index);
@@ -36,10 +34,8 @@ private:
 
     void OnEnabledClicked();
     void OnLogarithmicClicked();
-    template <bool setsDetector> void Compress();
-    void OnTypeChanged(const NOnNotifyParams& change);
+    void ApplyType(int index);
     void OnSettingChanged();
-    void OnResetClicked(const NOnClickParams& click);
     void ChooseFile();
     void AnalyseFile(const NString& path);
 
