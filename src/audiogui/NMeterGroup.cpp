@@ -6,7 +6,6 @@
 #include "gui/controls/NStaticAxis.h"
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NSpacer.h"
-#include "gui/core/NWindows.h"
 #include "gui/graphs/NScales.h"
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
@@ -67,8 +66,8 @@ void NMeterGroup::Actualise() {
 }
 
 /** With Ctrl, a click resets one meter, otherwise all. */
-void NMeterGroup::OnBoxClicked() {
-    if (NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control) return;
+void NMeterGroup::OnBoxClicked(const NOnClickParams& click) {
+    if (click.HoldsAll(NInputState::Control)) return;
     for (NMeterControl* meter : meters_) meter->ResetMaximum();
 }
 

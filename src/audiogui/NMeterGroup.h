@@ -23,7 +23,7 @@ public:
     void Actualise() override;
 
 private:
-    void OnBoxClicked();
+    void OnBoxClicked(const NOnClickParams& click);
     void ShowChannelMenu();
     void OnMenuClosed();
 

@@ -233,10 +233,10 @@ void NSignalGeneratorEditor::SetHarmonicCount() {
 }
 
 /** With Control only a little. */
-void NSignalGeneratorEditor::RandomizeHarmonics() {
-    const bool isHeld = NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control;
-    source_.Edit([isHeld](NSignalGenerator& generator) {
-        generator.RandomizeHarmonicsGenerator(isHeld ? 0.1 : 1);
+void NSignalGeneratorEditor::RandomizeHarmonics(const NOnClickParams& click) {
+    const double amount = click.HoldsAll(NInputState::Control) ? 0.1 : 1;
+    source_.Edit([amount](NSignalGenerator& generator) {
+        generator.RandomizeHarmonicsGenerator(amount);
         generator.GenerateHarmonics();
     });
     Actualise();

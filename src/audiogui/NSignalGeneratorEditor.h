@@ -65,7 +65,7 @@ private:
     void SetPage();
     void ConvertToHarmonics();
     void SetHarmonicCount();
-    void RandomizeHarmonics();
+    void RandomizeHarmonics(const NOnClickParams& click);
 
     void ShowShapeMenu();
     void SetShape(double shape);

@@ -7,7 +7,6 @@
 #include "gui/controls/NSwitcher.h"
 #include "gui/core/NClipboard.h"
 #include "gui/core/NLayoutSide.h"
-#include "gui/core/NWindows.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "module/NHelpText.h"
 #include "presets/NABCDEditor.h"
@@ -36,11 +35,13 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
     upsampling_.OnNotify.Connect<&NControlBar::OnUpsamplingChanged>(this);
     AddLabel(NTranslate("Upsampling"), upsampling_);
 
-    automaticGain_ = &AddSwitch<&NControlBar::OnAutomaticGainClicked>("AGC", "FAGC");
+    automaticGain_ = &AddSwitch(
+        "AGC", "FAGC", [this] { SetAutomaticGain(!plugin_.GetProcessingSettings().hasAutomaticGain); });
     if (HasOutputGain(plugin))
-        setGain_ = &AddButton<&NControlBar::MeasureGain>("SetAGC", NTranslate("Set"),
-                                                         NHelpText("NControlBar", "Set"));
-    difference_ = &AddSwitch<&NControlBar::OnDifferenceClicked>("Diff", "FAuditionDifference");
+        setGain_ = &AddButton("SetAGC", NTranslate("Set"), NHelpText("NControlBar", "Set"),
+                              [this](const NOnClickParams& click) { MeasureGain(click); });
+    difference_ = &AddSwitch("Diff", "FAuditionDifference",
+                             [this] { plugin_.auditionsDifference = !plugin_.auditionsDifference; });
 
     for (int slot = 0; slot < plugin.slotCount; ++slot)
         slots_.AddItem(NString(static_cast<char16_t>(u'A' + slot)));
@@ -48,13 +49,14 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
     slots_.OnNotify.Connect<&NControlBar::OnSlotSelected>(this);
     GetLayouts()[0]->AddControl(slots_);
 
-    AddButton<&NControlBar::SelectPreviousSlot>("AH", "A/B", NHelpText("NControlBar", "A/B"));
-    AddButton<&NControlBar::Morph>("Morph", NContentData{.image = NStdIcon::Arrow},
-                                   NModule::LoadDocumentation("FAHMorphing"));
-    AddButton<&NControlBar::Copy>("copy", NContentData{.image = NStdIcon::ClipboardCopy},
-                                  NHelpText("NControlBar", "Copy"));
-    AddButton<&NControlBar::Paste>("paste", NContentData{.image = NStdIcon::ClipboardPaste},
-                                   NHelpText("NControlBar", "Paste"));
+    AddButton("AH", "A/B", NHelpText("NControlBar", "A/B"),
+              [this] { plugin_.SelectSlot(plugin_.PreviousSlot()); });
+    AddButton("Morph", NContentData{.image = NStdIcon::Arrow}, NModule::LoadDocumentation("FAHMorphing"),
+              [this] { Morph(); });
+    AddButton("copy", NContentData{.image = NStdIcon::ClipboardCopy}, NHelpText("NControlBar", "Copy"),
+              [this] { Copy(); });
+    AddButton("paste", NContentData{.image = NStdIcon::ClipboardPaste}, NHelpText("NControlBar", "Paste"),
+              [this] { Paste(); });
     Actualise();
 }
 
@@ -63,20 +65,21 @@ NControlBar::~NControlBar() {
     if (isMeasuring_) SetAutomaticGain(false);
 }
 
-template <auto onClick>
-NButton& NControlBar::AddButton(NString name, NContentDataRef content, const NString& help) {
+template <class Action>
+NButton& NControlBar::AddButton(NString name, NContentDataRef content, const NString& help, Action onClick) {
     auto& button = Add<NButton>(std::move(name), std::move(content));
     button.placement.ratio.width = 0;
     button.SetHelp(help);
-    button.OnClick.Connect<onClick>(this);
+    button.OnClick.Connect(*this, std::move(onClick));
     GetLayouts()[0]->AddControl(button);
     return button;
 }
 
 /** Adds a button that shows its name, in another colour while it is on. */
-template <auto onClick> NButton& NControlBar::AddSwitch(NString name, const NString& help) {
+template <class Action> NButton& NControlBar::AddSwitch(NString name, const NString& help, Action onClick) {
     NContentDataRef content = name;
-    NButton& button = AddButton<onClick>(std::move(name), content, NModule::LoadDocumentation(help));
+    NButton& button =
+        AddButton(std::move(name), content, NModule::LoadDocumentation(help), std::move(onClick));
     button.isSwitchable = true;
     content.Edit([](NContentData& data) { data.textColor = NStdColor::Green; });
     button.SetSecondText(std::move(content));
@@ -100,18 +103,11 @@ void NControlBar::SetAutomaticGain(bool isOn) {
     plugin_.EditProcessingSettings([isOn](auto& settings) { settings.hasAutomaticGain = isOn; });
 }
 
-void NControlBar::OnAutomaticGainClicked() {
-    SetAutomaticGain(!plugin_.GetProcessingSettings().hasAutomaticGain);
-}
-
-void NControlBar::OnDifferenceClicked() { plugin_.auditionsDifference = !plugin_.auditionsDifference; }
-
 void NControlBar::OnSlotSelected() { plugin_.SelectSlot(slots_.GetSelected()); }
 
 /** With Ctrl, Alt and Shift for all presets. */
-void NControlBar::MeasureGain() {
-    constexpr int keys = NInputState::Control | NInputState::Alt | NInputState::Shift;
-    if ((NWindows::Get().GetWindowSystem().GetInputState() & keys) == keys)
+void NControlBar::MeasureGain(const NOnClickParams& click) {
+    if (click.HoldsAll(NInputState::Control | NInputState::Alt | NInputState::Shift))
         return NLevelPresets(*this, plugin_, *NMakePluginPresets(plugin_));
     constexpr int measuringMs = 4000;
     if (automaticGain_->IsSwitched()) return TakeGain();

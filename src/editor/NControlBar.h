@@ -23,20 +23,18 @@ protected:
     void Refresh() override { TakeGain(); }
 
 private:
-    template <auto onClick> NButton& AddButton(NString name, NContentDataRef content, const NString& help);
-    template <auto onClick> NButton& AddSwitch(NString name, const NString& help);
+    template <class Action>
+    NButton& AddButton(NString name, NContentDataRef content, const NString& help, Action onClick);
+    template <class Action> NButton& AddSwitch(NString name, const NString& help, Action onClick);
 
     void OnUpsamplingChanged();
-    void OnAutomaticGainClicked();
-    void OnDifferenceClicked();
     void OnSlotSelected();
-    void SelectPreviousSlot() { plugin_.SelectSlot(plugin_.PreviousSlot()); }
     void Morph();
     void Copy();
     void Paste();
 
     /** Sound goes on meanwhile: it is what gets measured. */
-    void MeasureGain();
+    void MeasureGain(const NOnClickParams& click);
     void TakeGain();
     void SetAutomaticGain(bool isOn);
 

@@ -1,7 +1,6 @@
 #include "presets/NPresetBar.h"
 
 #include "core/NTranslate.h"
-#include "gui/core/NWindows.h"
 #include "gui/dialogs/NTellFailure.h"
 #include "gui/lists/NMenu.h"
 #include "module/NHelpText.h"
@@ -12,41 +11,41 @@
 NPresetBar::NPresetBar(NControl& owner, NPresetManager& manager, NPresetBarOptions options)
     : owner_(owner), manager_(manager), options_(std::move(options)) {
     if (options_.hasRandomButton) {
-        AddButton<&NPresetBar::MixPresets>("Random", {.text = NTranslate("Random")},
-                                           NHelpText("NPresetBar", "Random"))
-            .hasGapBefore = true;
+        AddButton("Random", {.text = NTranslate("Random")}, "Random", [this](auto&) {
+            manager_.LoadRandomMix();
+        }).hasGapBefore = true;
     }
     NContentData caption = {.image = NStdIcon::Process};
     if (!options_.isCompact) caption.text = NTranslate("Presets");
-    NCaptionButton* last = presetsButton_ = &AddButton<&NPresetBar::ShowPresets>(
-        "presetbutton", std::move(caption), NHelpText("NPresetBar", "Presets"));
+    NCaptionButton* last = presetsButton_ = &AddButton("presetbutton", std::move(caption), "Presets",
+                                                       [this](auto& click) { ShowPresets(click); });
     if (!options_.isCompact) {
-        AddButton<&NPresetBar::LoadPrevious>("presetprevious", {.image = NStdIcon::Left},
-                                             NHelpText("NPresetBar", "Previous"));
-        last = &AddButton<&NPresetBar::LoadNext>("presetnext", {.image = NStdIcon::Right},
-                                                 NHelpText("NPresetBar", "Next"));
+        AddButton("presetprevious", {.image = NStdIcon::Left}, "Previous",
+                  [this](auto&) { manager_.LoadPresetByOffset(-1); });
+        last = &AddButton("presetnext", {.image = NStdIcon::Right}, "Next",
+                          [this](auto&) { manager_.LoadPresetByOffset(1); });
     }
     last->hasGapBefore = true;
 }
 
 NPresetBar::~NPresetBar() = default;
 
-template <auto action>
-NCaptionButton& NPresetBar::AddButton(NString name, NContentData content, const NString& help) {
+NCaptionButton& NPresetBar::AddButton(NString name, NContentData content, const NString& help,
+                                      std::function<void(const NOnClickParams& click)> action) {
     NCaptionButton& button = owner_.AddCaptionButton(std::move(name), std::move(content));
-    button.help = help;
-    button.OnClick.Connect<&NPresetBar::Do<action>>(this);
+    button.help = NHelpText("NPresetBar", help);
+    button.OnClick.Connect(*this, [this, action = std::move(action)](const NOnClickParams& click) {
+        NTellFailure(owner_, [&] { action(click); });
+    });
     return button;
 }
 
-template <auto action> void NPresetBar::Do() {
-    NTellFailure(owner_, [&] { (this->*action)(); });
+void NPresetBar::LoadRandomMix() {
+    NTellFailure(owner_, [this] { manager_.LoadRandomMix(); });
 }
 
-void NPresetBar::LoadRandomMix() { Do<&NPresetBar::MixPresets>(); }
-
-void NPresetBar::ShowPresets() {
-    if (NWindows::Get().GetWindowSystem().GetInputState() & NInputState::Control) {
+void NPresetBar::ShowPresets(const NOnClickParams& click) {
+    if (click.HoldsAll(NInputState::Control)) {
         manager_.LoadRandomPreset();
     } else if (options_.opensMenu) {
         ShowMenu();

@@ -33,14 +33,10 @@ public:
     void LoadRandomMix();
 
 private:
-    template <auto action> NCaptionButton& AddButton(NString name, NContentData content, const NString& help);
-    /** Tells the user when it fails. */
-    template <auto action> void Do();
-
-    void MixPresets() { manager_.LoadRandomMix(); }
-    void LoadPrevious() { manager_.LoadPresetByOffset(-1); }
-    void LoadNext() { manager_.LoadPresetByOffset(1); }
-    void ShowPresets();
+    /** The user is told when the action fails. */
+    NCaptionButton& AddButton(NString name, NContentData content, const NString& help,
+                              std::function<void(const NOnClickParams& click)> action);
+    void ShowPresets(const NOnClickParams& click);
     void AddPreset();
 
     NControl& owner_;

@@ -34,7 +34,7 @@ protected:
 
     void ClickCaptionButton(NWindow& settings, const NString& name) {
         for (const auto& button : settings.GetCaptionButtons())
-            if (button->name == name) button->OnClick.Post({.item = button.get()});
+            if (button->name == name) button->OnClick.Post({});
         Pump();
     }
 

@@ -85,7 +85,7 @@ TEST_F(NSignalGeneratorEditorTest, TakesBackWhatIsNotConfirmed) {
         for (const auto& button : steps.GetCaptionButtons()) {
             if (button->name != "StepBaseLowest") continue;
             button->state.Set(!button->state.Get());
-            button->OnClick.Fire({.item = button.get()});
+            button->OnClick.Fire({});
         }
     };
     const auto changeCurve = [this](NWindow&) {
@@ -125,7 +125,7 @@ TEST_F(NSignalGeneratorEditorTest, SwitchesTransformations) {
     EXPECT_FALSE(curve.IsEnabledRecursive());
     NCaptionButton& button = *panel.GetCaptionButtons()[0];
     button.state.Set(true);
-    button.OnClick.Fire({.item = &button});
+    button.OnClick.Fire({});
     EXPECT_TRUE(generator.usesAmplitudeTransform);
     EXPECT_FALSE(generator.usesTransform);
     EXPECT_TRUE(curve.IsEnabledRecursive());

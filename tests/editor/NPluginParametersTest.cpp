@@ -36,7 +36,7 @@ protected:
     void ClickSwitch(const NControl& group, const NString& name) {
         NCaptionButton& button = FindSwitch(group, name);
         button.state.Set(!button.state.Get());
-        button.OnClick.Call({.item = &button});
+        button.OnClick.Call({});
         Pump();
     }
 
@@ -120,8 +120,7 @@ TEST_F(NPluginParametersTest, GroupsHavePresets) {
     parameters[Shape1].Set(0);
 
     const NPluginParameters& panel = AddPanel(NEditorMode::Knobs);
-    HoldKey(NKey::Control);
-    FindSwitch(Find(panel, "Tone1Group"), "presetbutton").OnClick.Post({});
+    FindSwitch(Find(panel, "Tone1Group"), "presetbutton").OnClick.Post({.inputState = NInputState::Control});
     Pump();
     EXPECT_EQ(parameters[Shape1].ToText(), "Square");
     const int shape = host.plugin->FindParameter(parameters[Shape1]);

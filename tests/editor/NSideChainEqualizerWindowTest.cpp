@@ -6,7 +6,7 @@ struct NSideChainEqualizerWindowTest : ControlTest {
     void SwitchEqualizer(NWindow& settings, bool isOn) {
         NCaptionButton& enabled = *settings.GetCaptionButtons()[0];
         enabled.state.Set(isOn);
-        enabled.OnClick.Fire({.item = &enabled});
+        enabled.OnClick.Fire({});
         Pump();
     }
 };

@@ -7,9 +7,9 @@
 
 class NPresetBarTest : public ControlTest {
 protected:
-    void Press(const char* button) {
+    void Press(const char* button, std::uint8_t inputState = 0) {
         for (const auto& captionButton : window.GetCaptionButtons())
-            if (captionButton->name == button) captionButton->OnClick.Post({});
+            if (captionButton->name == button) captionButton->OnClick.Post({.inputState = inputState});
         Pump();
     }
 
@@ -27,12 +27,10 @@ TEST_F(NPresetBarTest, LoadsPresetsWithoutAWindow) {
     }
     for (const char* button : {"presetbutton", "Random"}) {
         std::set<int> values;
-        HoldKey(NKey::Control);
         for (int click = 0; click < 100; ++click) {
-            Press(button);
+            Press(button, NInputState::Control);
             values.insert(instance.value);
         }
-        ReleaseKey(NKey::Control);
         EXPECT_EQ(values, std::set({1, 2, 3}));
     }
     EXPECT_EQ(NWindows::Get().GetWindows().Count(), 1);

@@ -97,26 +97,26 @@ void NButton::SetOwnValue(int value) {
     Invalidate();
 }
 
-void NButton::Press(NPoint position) {
+void NButton::Press(const NSystemEvent& event) {
     if (isSwitchable) {
         SetSwitched(!IsSwitched());
         PostNotify();
     }
-    OnClick.Post({.source = this, .position = position});
+    OnClick.Post({.source = this, .position = event.position, .inputState = event.inputState});
     if (modalValue != NModalValue::None) GetWindow().CloseWindow(modalValue);
 }
 
-void NButton::EndPress(NPoint position, bool isInside) {
-    if (isInside) Press(position);
+void NButton::EndPress(const NSystemEvent& event, bool isInside) {
+    if (isInside) Press(event);
 }
 
 bool NButton::ProcessEvent(const NSystemEvent& event) {
     switch (event.type) {
         case NSystemEvent::LeftDown:
-            BeginPress(event.position);
+            BeginPress(event);
             return true;
         case NSystemEvent::LeftUp:
-            EndPress(event.position, HitTest(event.position));
+            EndPress(event, HitTest(event.position));
             return true;
         case NSystemEvent::FocusLost:
         case NSystemEvent::Hidden:
@@ -142,14 +142,14 @@ bool NButton::ProcessEnter(const NSystemEvent& event) {
     if (event.IsKeyDown(NKey::Enter)) {
         if (!isEnterHeld_ && !event.isRepeated) {
             HoldEnter(true);
-            BeginPress(event.position);
+            BeginPress(event);
         }
         return true;
     }
     if (!event.IsKeyUp(NKey::Enter)) return false;
     if (isEnterHeld_) {
         HoldEnter(false);
-        EndPress(event.position, true);
+        EndPress(event, true);
     }
     return true;
 }

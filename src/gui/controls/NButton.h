@@ -49,8 +49,8 @@ public:
     void SetOwnValue(int value);
     void SetOffValue(int value) { offValue_ = value; }
 
-    /** What a click does. The position is that in the window. */
-    virtual void Press(NPoint position);
+    /** What a click does. The event is what the user did. */
+    void Press(const NSystemEvent& event);
 
     NContentDataRef GetContent() const override;
     int GetStateFlags() const override;
@@ -60,8 +60,8 @@ public:
 
 protected:
     /** The mouse or Enter holds it from now on. */
-    virtual void BeginPress(NPoint /*position*/) {}
-    virtual void EndPress(NPoint position, bool isInside);
+    virtual void BeginPress(const NSystemEvent&) {}
+    virtual void EndPress(const NSystemEvent& event, bool isInside);
     void PaintBackground(NDrawer& drawer) override;
     bool ProcessEvent(const NSystemEvent& event) override;
     bool OnUnhandledEvent(const NSystemEvent& event) override;

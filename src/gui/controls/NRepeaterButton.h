@@ -8,8 +8,8 @@ public:
     using NButton::NButton;
 
 protected:
-    void BeginPress(NPoint position) override;
-    void EndPress(NPoint position, bool isInside) override;
+    void BeginPress(const NSystemEvent& event) override;
+    void EndPress(const NSystemEvent& event, bool isInside) override;
     void Refresh() override;
 
 private:

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "core/NAttachments.h"
-#include "core/NEvent.h"
-#include "core/NPoint.h"
 #include "gui/content/NContentData.h"
+#include "gui/core/NOnClickParams.h"
 #include "values/NValueStorage.h"
 
 class NControl;
@@ -36,7 +35,7 @@ public:
     NAttachments attachments;
 
     /** Is called when it was clicked. */
-    NEvent<NOnItemParams<NCaptionButton*>> OnClick;
+    NEvent<NOnClickParams> OnClick;
 
 private:
     NControl& control_;

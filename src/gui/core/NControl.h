@@ -25,12 +25,6 @@ class NStyle;
 class NWindow;
 class NXMLItem;
 
-struct NOnClickParams {
-    NEventProcessor* sender = nullptr;
-    NObject* source = nullptr;
-    NPoint position = {};  // in the window
-};
-
 /** The buttons that the style adds to a caption. */
 struct NStdCaptionButton {
     enum { Close = 1, Maximize = 2, Minimize = 4, Help = 8, All = 15 };

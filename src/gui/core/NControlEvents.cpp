@@ -89,7 +89,7 @@ void NControl::AfterProcessEvent(const NSystemEvent& event) {
 
 void NControl::PostClick(NEvent<NOnClickParams>& click, const NSystemEvent& event) {
     if (!frameRectangle_.Contains(event.position - windowOrigin_)) return;
-    click.Post({.source = this, .position = event.position});
+    click.Post({.source = this, .position = event.position, .inputState = event.inputState});
 }
 
 void NControl::ShowMouseState() {

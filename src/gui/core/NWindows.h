@@ -18,6 +18,7 @@ class NValue;
 class NWindow;
 class NXMLItem;
 struct NControlPresets;
+struct NOnClickParams;
 
 /** What all windows share. It is made on the GUI thread, before the first one. */
 class NWindows : public NObject {
@@ -74,7 +75,7 @@ public:
     /** For F1. */
     std::function<void(NControl& control)> showHelp;
     /** For a click on the help button of its caption. */
-    std::function<void(NControl& control, bool isRightClick)> onHelpButton;
+    std::function<void(NControl& control, const NOnClickParams& click, bool isRightClick)> onHelpButton;
     /** For one of its values: the typed text goes to NControlValue::SetText. */
     std::function<void(NControlValue& control, NValue& value)> showValueEntry;
     /** For what a control could not do. */

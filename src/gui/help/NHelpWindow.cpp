@@ -55,9 +55,8 @@ static void SaveDocumentation(NControl& control) {
 }
 
 /** With Ctrl, Alt and Shift the button serves those who write about the product. */
-static void OnHelpButton(NControl& control, bool isRightClick) {
-    constexpr int keys = NInputState::Control | NInputState::Alt | NInputState::Shift;
-    const bool holdsAllKeys = (NWindows::Get().GetWindowSystem().GetInputState() & keys) == keys;
+static void OnHelpButton(NControl& control, const NOnClickParams& click, bool isRightClick) {
+    const bool holdsAllKeys = click.HoldsAll(NInputState::Control | NInputState::Alt | NInputState::Shift);
     if (holdsAllKeys && isRightClick)
         return NTellFailure(control, [&] { NHelpWindow::SaveWindowImage(control); });
     if (holdsAllKeys) return SaveDocumentation(control);

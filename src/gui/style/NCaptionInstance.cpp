@@ -87,7 +87,8 @@ void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
     NButton* button = FindMirror(captionButton);
     if (!button) {
         button = &AddButton("Button" + NString::FromInteger(index), captionButton.caption);
-        button->OnClick.Connect<&NCaptionInstance::OnMirrorClick>(this);
+        button->OnClick.Connect(
+            *this, [&captionButton](const NOnClickParams& click) { captionButton.OnClick.Call(click); });
         button->minimalClientSize = captionButton.minimalClientSize;
         captionButton.attachments.Attach(std::make_unique<Mirror>(*button));
     }
@@ -140,21 +141,13 @@ void NCaptionInstance::OnMaximize() { control_.GetWindow().ToggleMaximized(); }
 void NCaptionInstance::OnMinimize() { control_.GetWindow().MinimizeWindow(); }
 void NCaptionInstance::OnCollapse() { control_.ToggleCollapsed(); }
 
-template <bool isRightClick> void NCaptionInstance::OnHelp() {
-    if (const auto& handler = NWindows::Get().onHelpButton) handler(control_, isRightClick);
+template <bool isRightClick> void NCaptionInstance::OnHelp(const NOnClickParams& click) {
+    if (const auto& handler = NWindows::Get().onHelpButton) handler(control_, click, isRightClick);
 }
 
 void NCaptionInstance::OnDoubleClick() {
     if (control_.isCollapsable) return OnCollapse();
     if (CanMaximize() && control_.GetShowHelp() & NStdCaptionButton::Maximize) OnMaximize();
-}
-
-/** The state is shared, so only the listeners remain to be told. */
-void NCaptionInstance::OnMirrorClick(const NOnClickParams& click) {
-    for (const auto& button : control_.GetCaptionButtons()) {
-        if (FindMirror(*button) != click.source) continue;
-        return button->OnClick.Call({.source = &control_, .item = button.get()});
-    }
 }
 
 /** In the middle of the caption, or else of the room that the buttons leave, if it fits there. */

@@ -8,7 +8,6 @@ class NButton;
 class NControl;
 class NDrawer;
 class NPanel;
-struct NOnClickParams;
 struct NStyleCaption;
 
 /**
@@ -42,9 +41,8 @@ private:
     void OnMaximize();
     void OnMinimize();
     void OnCollapse();
-    template <bool isRightClick> void OnHelp();
+    template <bool isRightClick> void OnHelp(const NOnClickParams& click);
     void OnDoubleClick();
-    void OnMirrorClick(const NOnClickParams& click);
 
     NControl& control_;
     NPanel& panel_;

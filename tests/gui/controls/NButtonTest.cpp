@@ -51,6 +51,19 @@ TEST_F(NButtonTest, IsPressedByEnterOnce) {
     EXPECT_EQ(clicks.count, 1) << "it was not pressed for this button";
 }
 
+TEST_F(NButtonTest, TellsWhatWasHeldWhenItWasClicked) {
+    NButton& button = AddButton("button");
+    bool wasHeld = false;
+    button.OnClick.Connect(
+        clicks, [&](const NOnClickParams& click) { wasHeld = click.HoldsAll(NInputState::Control); });
+    Show();
+    screen.PressKey(NKey::Control);
+    screen.Click(button.GetScreenOrigin() + NPoint{3, 3});
+    screen.ReleaseKey(NKey::Control);
+    Pump();
+    EXPECT_TRUE(wasHeld);
+}
+
 TEST_F(NButtonTest, SwitchesAVariable) {
     bool isBypassed = false;
     NButton& button = AddButton("button");

@@ -33,7 +33,7 @@ protected:
     }
     void PressCaption(int index) {
         NCaptionButton& button = *window.GetCaptionButtons()[index];
-        button.OnClick.Post({.source = &button, .item = &button});
+        button.OnClick.Post({});
         Pump();
     }
 
