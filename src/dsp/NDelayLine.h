@@ -3,13 +3,16 @@
 #include <span>
 #include <vector>
 
-/** Gives back each sample a fixed number of samples later. The length may change while sound runs. */
+/**
+ * Gives back each sample a fixed number of samples later. The length may change while sound runs: what is in
+ * the line is stretched then, which suits measurements. What is heard goes through a NSoundDelay.
+ */
 class NDelayLine {
 public:
     /** Up to this length, changing it allocates nothing. */
     void Reserve(int longest) { ring_.reserve(longest); }
 
-    /** Stretches or squeezes the samples in the line, so that the sound goes on without a gap. */
+    /** Stretches or squeezes the samples in the line. */
     void SetLength(int length);
     int Length() const { return static_cast<int>(ring_.size()); }
 

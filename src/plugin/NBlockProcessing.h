@@ -83,6 +83,8 @@ private:
 
     using Channels = std::bitset<NAudioBlock::groupStride>;
 
+    void GoOn(const NProcessingSettings& before, std::vector<double> levels);
+    void Replay(const std::vector<double>& levels, bool keepsLevels);
     Channels GetProcessedChannels() const;
     void SetupAutomaticGain(const NProcessingSettings& before);
     void SetupChannels();
@@ -93,8 +95,6 @@ private:
     Channel& ChannelAt(int group, int channel) { return channels_[group * groupSize_ + channel]; }
     std::array<float*, NAudioBlock::groupStride> GetSamples(Samples Channel::*samples);
     void ProcessPart(const NAudioBlock& block, int start, int count);
-    void GoOn(const NProcessingSettings& before, std::vector<double> levels);
-    void Replay(const std::vector<double>& levels, bool keepsLevels);
     void ReadInput(const NAudioBlock& block, int group, int channel, int start, int count);
     void MixDrySound(Channel& channel, int count);
     void WriteOutput(const NAudioBlock& block, int channel, int start, int count);
