@@ -59,8 +59,10 @@ public:
     /** Has the server take what the following functions move for a device of this computer. */
     void PlugInMouse() {
         constexpr int fakeMouse = 4;
+        constexpr std::string_view file = "/dev/input/mice";  // 16 bytes with the end: whole units of 4
         xcb_input_xi_change_property(connection, fakeMouse, XCB_PROP_MODE_REPLACE, 8,
-                                     connection.Atom("Device Node"), XCB_ATOM_STRING, 1, "m");
+                                     connection.Atom("Device Node"), XCB_ATOM_STRING, file.size() + 1,
+                                     file.data());
         Finish();
     }
     /** As tablets and touch screens do. */
