@@ -86,7 +86,7 @@ NAudioPluginVSTAdapter::NAudioPluginVSTAdapter(HostCallback host, int hostVersio
     plugin_->SetHostAdapter(this);
     plugin_->SetChannels(groupSize_, groupSize_);
     plugin_->Activate();
-    effect_.initialDelay = plugin_->GetLatency();
+    ShowLatency();
 }
 
 std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t index, std::intptr_t value,
@@ -188,7 +188,7 @@ bool NAudioPluginVSTAdapter::CloseEditor() {
 void NAudioPluginVSTAdapter::Resume() {
     AskHost(HostOpcode::WantMIDI, 0, 1);
     plugin_->Activate();
-    effect_.initialDelay = plugin_->GetLatency();  // hosts read it now
+    ShowLatency();
 }
 
 void NAudioPluginVSTAdapter::SetSampleRate(float sampleRate) {
@@ -196,7 +196,7 @@ void NAudioPluginVSTAdapter::SetSampleRate(float sampleRate) {
     if (!(sampleRate > lowestRate)) return;
     plugin_->SetSampleRate(sampleRate);
     plugin_->InitProcessing();
-    effect_.initialDelay = plugin_->GetLatency();
+    ShowLatency();
 }
 
 void NAudioPluginVSTAdapter::SetParameter(int index, float value) {
@@ -215,8 +215,11 @@ void NAudioPluginVSTAdapter::TellHost(HostOpcode opcode, int index) {
     CallHost([&] { AskHost(opcode, index); });
 }
 
+/** Where hosts read it, whatever thread they load a state on. */
+void NAudioPluginVSTAdapter::ShowLatency() { std::atomic_ref(effect_.initialDelay) = plugin_->GetLatency(); }
+
 bool NAudioPluginVSTAdapter::ReportLatency() {
-    effect_.initialDelay = plugin_->GetLatency();
+    ShowLatency();
     TellHost(HostOpcode::IOChanged);
     return true;
 }
@@ -238,7 +241,7 @@ std::intptr_t NAudioPluginVSTAdapter::GetChunk(const void** data) {
 
 std::intptr_t NAudioPluginVSTAdapter::SetChunk(NBytes chunk) {
     NLoadPluginState(*plugin_, chunk);
-    effect_.initialDelay = plugin_->GetLatency();
+    ShowLatency();
     return 1;
 }
 

@@ -39,6 +39,7 @@ private:
     bool CloseEditor();
     bool GetEditorRectangle(const ERect** rectangle);
     void Resume();
+    void ShowLatency();
     void SetSampleRate(float sampleRate);
     void SetParameter(int index, float value);
     std::intptr_t GetChunk(const void** data);
