@@ -120,6 +120,7 @@ TEST_F(Vst3HostTest, LearnsWhatThereIs) {
     EXPECT_EQ(adapter_->getBusInfo(kEvent, kOutput, 0, bus), kResultOk);
     EXPECT_EQ(bus.channelCount, 16);
     EXPECT_NE(adapter_->getBusInfo(kAudio, kInput, 2, bus), kResultOk);
+    EXPECT_NE(adapter_->getBusInfo(kAudio, 2, 0, bus), kResultOk);
     EXPECT_EQ(adapter_->getParameterCount(), HostedEffect::latest->parameters.size() - 2 + 258 + 131);
 }
 

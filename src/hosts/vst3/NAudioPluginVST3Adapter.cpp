@@ -78,6 +78,7 @@ tresult NAudioPluginVST3Adapter::setState(IBStream* stream) {
 // Buses: one for each group of channels, and one for MIDI.
 
 int32 NAudioPluginVST3Adapter::getBusCount(MediaType type, BusDirection direction) {
+    if (direction != kInput && direction != kOutput) return 0;
     if (type == kEvent) return direction == kInput || plugin_->SendsMIDI() ? 1 : 0;
     return direction == kInput ? plugin_->GetInputGroupCount() : 1;
 }
