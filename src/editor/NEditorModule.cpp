@@ -19,6 +19,7 @@
 NEditorModule::~NEditorModule() {
     const GuiLock guard;
     windows_.reset();
+    NWindowSystem().Close();  // hosts may have idled without any window
 }
 
 void NEditorModule::Initialize() {
