@@ -85,7 +85,8 @@ bool NWindow::Handle(const NFocusEvent& event) {
         ActivateWindow();
         return true;
     }
-    if (event.isGained) ActivateWindow();
+    const bool comesWithPress = capturingChild_ != nullptr;  // which goes on
+    if (event.isGained && !comesWithPress) ActivateWindow();
     if (event.isGained && GetModalBlocker()) return true;
     return DispatchEvent({.type = NSystemEvent::Focus,
                           .isGained = event.isGained,

@@ -2,6 +2,7 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NRepeaterButton.h"
 #include "gui/core/NPanel.h"
+#include "platform/Desktop.h"
 #include "tests/gui/Definition.h"
 #include "tests/gui/controls/ControlTest.h"
 
@@ -30,6 +31,22 @@ TEST_F(NButtonTest, IsPressedWhereItWasHeld) {
     Release();
     EXPECT_EQ(clicks.count, 1);
     EXPECT_FALSE(button.GetStateFlags() & NControlState::Pressed);
+}
+
+/** As when the window manager gives it to the window that was clicked. */
+TEST_F(NButtonTest, IsPressedThoughTheFocusComesLate) {
+    NButton& button = AddButton("button");
+    button.OnClick.Connect<&Counter::Add>(&clicks);
+    window.closesOnDeactivation = false;
+    Show();
+    Press(button, {3, 3});
+    const NWindowId id = window.GetSystemWindow().Id();
+    for (const bool isGained : {false, true}) {
+        Desktop::Get().FocusChanged(id, isGained);
+        Pump();
+    }
+    Release();
+    EXPECT_EQ(clicks.count, 1);
 }
 
 TEST_F(NButtonTest, IsPressedByEnterOnce) {
