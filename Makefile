@@ -32,10 +32,10 @@ pictures: packages ## show all pictures in build/pictures.png, in three sizes an
 	@mkdir -p build
 	resources/make_package.py resources/*/*.xml --overview build/pictures.png
 
-gallery: tools ## show every control in build/gallery.png, generators and sounds in build/generators.png
+gallery: tools ## show every control in build/gallery.png, windows and generators beside it
 	cmake --preset release
 	cmake --build build/release --target gallery
-	build/release/tools/gallery/gallery build/gallery.png build/generators.png
+	build/release/tools/gallery/gallery build/gallery.png build/windows.png build/generators.png
 
 generators: tools ## open the editors of signal generators, without a host
 	cmake --preset release

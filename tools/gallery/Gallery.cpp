@@ -224,11 +224,9 @@ static NBitmap PaintGenerators() {
     return Join({Join(pictures, NAxis::Y), Join(others, NAxis::Y), curves}, NAxis::X);
 }
 
-static NBitmap PaintControls() {
-    const NBitmap page =
-        Join({Paint(*MakeReferencePage()), Join({PaintDialogs(), PaintParameters()}, NAxis::Y)}, NAxis::X);
-    return Join({page, PaintMenu()}, NAxis::Y);
-}
+static NBitmap PaintControls() { return Join({Paint(*MakeReferencePage()), PaintMenu()}, NAxis::Y); }
+
+static NBitmap PaintWindows() { return Join({PaintDialogs(), PaintParameters()}, NAxis::X); }
 
 /** What all looks like when the GUI is so much larger. */
 static NBitmap PaintScaled(double scale, NBitmap (*paint)()) {
@@ -254,15 +252,16 @@ static void WriteSheet(const char* path, NBitmap (*paint)()) {
 }
 
 /**
- * Shows all controls in all their states, at 80, 100, 150 and 200 %, and editors of signal generators and
- * sounds: gallery <controls.png> [<generators.png>]
+ * Writes up to three pictures, each at 80, 100, 150 and 200 %: all controls in all their states, small
+ * windows, and editors of signal generators and sounds.
  */
 int main(int argumentCount, char** arguments) {
-    if (argumentCount < 2 || argumentCount > 3) return 1;
+    constexpr NBitmap (*sheets[])() = {PaintControls, PaintWindows, PaintGenerators};
+    const std::span paths(arguments + 1, arguments + argumentCount);
+    if (paths.empty() || paths.size() > std::size(sheets)) return 1;
     try {
         const NModuleHold module = NEnsureModule();
-        WriteSheet(arguments[1], PaintControls);
-        if (argumentCount == 3) WriteSheet(arguments[2], PaintGenerators);
+        for (std::size_t index = 0; index < paths.size(); ++index) WriteSheet(paths[index], sheets[index]);
         return 0;
     } catch (const NException& exception) {
         std::fprintf(stderr, "gallery: %s\n", NToUTF8(exception.Message()).c_str());
