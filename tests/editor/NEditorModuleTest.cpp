@@ -34,8 +34,9 @@ protected:
 
     /** Opens an editor in it, and tells how large that is and how many messages stand over it. */
     std::pair<NSize, int> OpenEditor() {
+        std::unique_ptr<NStyle> style = Module().MakeStyle();  // which closes the screen at its end
         MemoryScreen& screen = MemoryScreen::Use();
-        const NWindows windows(Module().MakeStyle(), home_.Path());
+        const NWindows windows(std::move(style), home_.Path());
         NCompressorEditor::Install();
         NTarvikAudioEffectPlugin plugin("NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface);
         NTarvikEditorWindow editor(plugin, NEditorProduct());
