@@ -36,7 +36,7 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
     const Power output = output_.Measure(channels, count);
     CompareWhole(output, count);
     fullGain_ = ChooseGain(output);
-    const double gain = LimitAfterChange(std::min(fullGain_, gainLimit_), output.latest, count);
+    const double gain = LimitAfterChange(std::min(fullGain_, gainLimit_), output.peak, count);
     RaiseLimit(count);
 
     const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
@@ -49,16 +49,18 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
  * The effect may get much louder before the averages show it. Until they do, nothing becomes louder than both
  * what was heard before and what comes in.
  */
-double NAutoGainProcessor::LimitAfterChange(double gain, double outputPower, int count) {
-    constexpr double memory = 10;  // in seconds
-    const double power = gain * gain * outputPower;
-    if (untilSettled_ > 0) {
-        untilSettled_ -= count;
-        const double highest = std::max(loudest_, inputPower_.latest);
-        return power > highest ? gain * std::sqrt(highest / power) : gain;
+double NAutoGainProcessor::LimitAfterChange(double gain, double outputPeak, int count) {
+    constexpr double memory = 60, tolerance = 1.05;  // in seconds, and as a factor
+    if (untilSettled_ <= 0) {
+        loudest_ = std::max(gain * outputPeak, loudest_ * (1 - count / (memory * sampleRate_)));
+        return gain;
     }
-    loudest_ = std::max(power, loudest_ * (1 - count / (memory * sampleRate_)));
-    return gain;
+    untilSettled_ -= count;
+    const double highest = tolerance * std::max(loudest_, inputPower_.peak);
+    if (gain * outputPeak <= highest) return gain;
+    const double limit = highest / outputPeak;
+    gain_ = std::min(gain_, limit);  // since the block begins with it
+    return limit;
 }
 
 void NAutoGainProcessor::RaiseLimit(int count) {
@@ -151,16 +153,18 @@ void NAutoGainProcessor::Meter::SetDelay(int delay) {
 
 NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int count) {
     const float share = 1.0f / delays_.size();
-    NForEachPiece(count, [=, this](int start, int size) {
+    float peak = 0;
+    NForEachPiece(count, [=, this, &peak](int start, int size) {
         float samples[NLongestPiece], powers[NLongestPiece] = {};
         for (int c = 0; c < std::ssize(delays_); ++c) {
             delays_[c].Process(samples, channels[c] + start, size);
+            peak = std::max(peak, NMaxAbsFloats(samples, size));
             weighting_.Process(c, samples, samples, size);
             NAddScaledProductFloats(powers, samples, samples, size, share);
         }
         average_.Feed(powers, size);
         latest_.Feed(powers, size);
     });
-    const double average = average_.Average(), latest = latest_.Average(), doubt = latest * doubtShare_;
-    return {std::max(average - doubt, 0.0), average + doubt, latest};
+    const double average = average_.Average(), doubt = latest_.Average() * doubtShare_;
+    return {std::max(average - doubt, 0.0), average + doubt, peak};
 }

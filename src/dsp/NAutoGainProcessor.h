@@ -17,7 +17,7 @@ public:
     /**
      * Stands in for MeasureInput where an effect has no input: the mean square that its output shall have.
      */
-    void SetInputPower(double power) { inputPower_ = {power, power, power}; }
+    void SetInputPower(double power) { inputPower_ = {power, power}; }
 
     /** Scales the channels in place, by a gain that moves evenly from that of the last block to a new one. */
     void MeasureOutputAndCompensate(float* const* channels, int count);
@@ -51,7 +51,7 @@ private:
     /** A mean square that is known to lie in a range. */
     struct Power {
         double low = 0, high = 0;
-        double latest = 0;  // of the last samples alone
+        double peak = 0;  // amplitude of the latest block, without weighting
     };
 
     /** Measures the K-weighted power of all channels over the last 0.4 seconds. */
@@ -76,7 +76,7 @@ private:
 
     void RaiseLimit(int count);
     double ChooseGain(const Power& output) const;
-    double LimitAfterChange(double gain, double outputPower, int count);
+    double LimitAfterChange(double gain, double outputPeak, int count);
     void CompareWhole(const Power& output, int count);
 
     int channelCount_ = 0;
@@ -90,7 +90,7 @@ private:
     int warmUp_ = 0;        // samples until the limit rises
     double gainLimit_ = 1;  // for now
     int untilSettled_ = 0;  // samples until the averages know the present settings
-    double loudest_ = 0;    // power that was heard lately
+    double loudest_ = 0;    // amplitude that was heard lately
 
     double inputSum_ = 0, outputSum_ = 0;  // of the powers since measuring began
     int averagingSize_ = 0;

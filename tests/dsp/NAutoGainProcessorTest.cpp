@@ -74,7 +74,6 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
                     const bool isSounding = time < -2 * sampleRate || time >= 0;
                     sound[k] = isSounding ? static_cast<float>(0.5 * std::sin(0.1 * time + 1.5)) : 1e-15f;
                 }
-                if (i == -300 * blockSize) processor.MeasureAnew();
                 processor.MeasureInput(&channel, blockSize);
                 upSampler.UpSample(channel, blockSize);
                 std::copy_n(upSampler.Input(), blockSize * settings.factor, upSampler.Output());
