@@ -73,8 +73,9 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     lookAheadDelay_ = static_cast<int>(lookAhead * sampleRate_ + rounding);
     for (Channel& channel : channels_) channel.lookAhead.SetLength(lookAheadDelay_);
 
-    const bool wasLinked = std::exchange(isLinked_, options.link == 1);
-    if (wasLinked && !isLinked_) ShareDetector();
+    const bool wasLinked = IsLinked();
+    link_ = options.link;
+    if (wasLinked && !IsLinked()) ShareDetector();
     for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
     if (powerBefore > 0) gainJump_ *= std::sqrt(GetRecentPower() / powerBefore);
     if (playsKey_ || IsKeyWanted()) gainJump_ = 0;
@@ -188,8 +189,8 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     }
 
     const auto inputPower = static_cast<float>(inputGain_ * inputGain_);
-    const float ofOwn = static_cast<float>(1 - options.link) * inputPower;
-    const float ofAll = static_cast<float>(options.link / channels_.size()) * inputPower;
+    const float ofOwn = static_cast<float>(1 - link_) * inputPower;
+    const float ofAll = static_cast<float>(link_ / channels_.size()) * inputPower;
     for (int i = 0; i < DetectorCount(); ++i) {
         float* const powers = channels_[i].gains.data();
         NMixFloats(powers, powers, sum.data(), count, ofOwn, ofAll);

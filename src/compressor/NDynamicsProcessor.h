@@ -35,10 +35,13 @@ public:
         const NTransferCurve* meterCurve = nullptr;  // what GetMeterGain shows; null for the same curve
     };
 
-    /** What is no parameter. It counts from the next ApplySettings on, if not at once. */
+    /** What is no parameter. */
     struct Options {
+        // From the next ApplySettings on:
         double link = 1;  // 0 for channels on their own
         bool isTrueRMS = true;
+
+        // At once:
         bool usesSideChainInputs = false;
         bool playsSideChain = false;  // the output is what the detector hears, if the side chain is enabled
         NSideChainFilter sideChain;
@@ -118,9 +121,10 @@ private:
     double GetGain(double level);
     void SetCurve(const Settings& settings);
 
-    /** Linked channels share the detector of the first one. */
-    int DetectorCount() const { return isLinked_ ? 1 : static_cast<int>(channels_.size()); }
-    Channel& DetectorOf(std::size_t channel) { return channels_[isLinked_ ? 0 : channel]; }
+    /** Fully linked channels share the detector of the first one. */
+    bool IsLinked() const { return link_ == 1; }
+    int DetectorCount() const { return IsLinked() ? 1 : static_cast<int>(channels_.size()); }
+    Channel& DetectorOf(std::size_t channel) { return channels_[IsLinked() ? 0 : channel]; }
 
     double sampleRate_ = 0;
     std::vector<Channel> channels_;
@@ -129,7 +133,7 @@ private:
     NLevelHistory history_;
     double gainJump_ = 1;
     bool playsKey_ = false, playsSolo_ = false;
-    bool isLinked_ = true;
+    double link_ = 1;
     int lookAheadDelay_ = 0;
 
     NLevelDetector detector_;

@@ -113,7 +113,7 @@ TEST_F(PluginLibraryTest, SurvivesWhatHostsShouldNotSend) {
         EXPECT_EQ(vst2_.Ask(Vst2::EffectOpcode::GetInputProperties, index, 0, pin), 0);
     }
     Steinberg::Vst::ParameterInfo info;
-    for (const int index : {-1, 400, 1 << 30}) {
+    for (const int index : {-1, vst3_.Controller().getParameterCount(), 1 << 30}) {
         EXPECT_NE(vst3_.Controller().getParameterInfo(index, info), Steinberg::kResultOk);
         EXPECT_EQ(vst3_.Controller().getParamNormalized(index), 0);
     }
