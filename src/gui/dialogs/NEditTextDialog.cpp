@@ -4,12 +4,14 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NStatic.h"
 #include "gui/core/NForcedCursor.h"
+#include "gui/core/NWindows.h"
 
 NEditTextDialog::NEditTextDialog(NControl* owner, NString text, const Options& options)
     : NWindow(owner, options.isMultiline ? NString("EditDialogMultiLine") : NString("EditDialog"),
               options.title),
       accepts_(options.accepts),
-      editor_(Add<NEdit>("Editor", std::move(text), false)) {
+      editor_(Add<NEdit>("Editor", std::move(text), false)),
+      openedMs_(NWindows::Get().GetWindowSystem().Now()) {
     savesChildrenState = false;
     if (options.title.IsEmpty()) SetCaptionType(NCaptionType::None);
     SetSize({GetWorkArea().Size().width / 4, 0});
@@ -59,6 +61,16 @@ void NEditTextDialog::Confirm() {
     if (!accepts_ || accepts_(GetText())) return CloseWindow(NModalValue::Ok);
     editor_.SetSelection(0, NString::toEnd);
     editor_.TakeFocus();
+}
+
+/**
+ * What belongs to the click that has opened it does not close it: the second press of a double-click, and the
+ * focus that the window manager gives to the window that was clicked.
+ */
+bool NEditTextDialog::ProcessEvent(const NSystemEvent& event) {
+    constexpr int longestDoubleClickMs = 500;
+    closesOnDeactivation = NWindows::Get().GetWindowSystem().Now() > openedMs_ + longestDoubleClickMs;
+    return NWindow::ProcessEvent(event);
 }
 
 void NEditTextDialog::OnHidden() {

@@ -33,6 +33,7 @@ public:
     NEvent<NOnItemParams<NString>> TextEntered;
 
 protected:
+    bool ProcessEvent(const NSystemEvent& event) override;
     void OnHidden() override;
 
 private:
@@ -43,4 +44,5 @@ private:
 
     const std::function<bool(const NString&)> accepts_;
     NEdit& editor_;
+    const std::int64_t openedMs_;
 };

@@ -14,8 +14,7 @@ static NEditTextDialog::Options MakeOptions(const NControlValue& control, const 
 NValueEntry::NValueEntry(NControlValue& control, NValue& value)
     : NEditTextDialog(&control, value.GetText(), MakeOptions(control, value)),
       control_(control),
-      value_(value),
-      openedMs_(NWindows::Get().GetWindowSystem().Now()) {
+      value_(value) {
     savesStateFile = false;
     TextEntered.Connect<&NValueEntry::TakeText>(this);
     PlaceBesideControl();
@@ -31,13 +30,6 @@ void NValueEntry::PlaceBesideControl() {
     const bool hasRoomBelow = corner.y + height + GetSize().height - 1 <= area.bottom;
     MoveIntoWorkArea(corner +
                      NPoint{(width - GetSize().width) / 2, hasRoomBelow ? height : -GetSize().height});
-}
-
-/** The second press of a double-click does not close what the first one has opened. */
-bool NValueEntry::ProcessEvent(const NSystemEvent& event) {
-    constexpr int longestDoubleClickMs = 500;
-    closesOnDeactivation = NWindows::Get().GetWindowSystem().Now() > openedMs_ + longestDoubleClickMs;
-    return NEditTextDialog::ProcessEvent(event);
 }
 
 void NValueEntry::TakeText(const NOnItemParams<NString>& entered) { control_.SetText(value_, entered.item); }

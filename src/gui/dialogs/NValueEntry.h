@@ -14,13 +14,10 @@ public:
     /** Has the values of all controls typed into it from now on. */
     static void Install(NWindows& windows);
 
-    bool ProcessEvent(const NSystemEvent& event) override;
-
 private:
     void TakeText(const NOnItemParams<NString>& entered);
     void PlaceBesideControl();
 
     NControlValue& control_;
     NValue& value_;
-    const std::int64_t openedMs_;
 };
