@@ -205,11 +205,9 @@ void NEnvelopePointMenu::AddSmoothing() {
                const auto type = isOn ? NEnvelopeSmoothingType::Mode2 : NEnvelopeSmoothingType::Mode1;
                EditPoints([type](Point& point) { point.smoothingType = type; });
            });
-    AddButton(
-        panel, columns,
-        {"Clear smoothing", "Sets the length of the smoothing to zero, which disables it.", NStdIcon::Delete},
-        [this] { EditPoints([](Point& point) { point.smoothX1 = point.smoothX2 = 0; }); })
-        .isPlastic = true;
+    AddButton(panel, columns, {"Clear smoothing", "Removes the smoothing.", NStdIcon::Delete}, [this] {
+        EditPoints([](Point& point) { point.smoothX1 = point.smoothX2 = 0; });
+    }).isPlastic = true;
 }
 
 // What the user does

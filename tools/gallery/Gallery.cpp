@@ -61,7 +61,7 @@ static NBitmap Join(const std::vector<NBitmap>& pictures, NAxis axis) {
 /** The small windows that open over all others. */
 static NBitmap PaintDialogs() {
     std::vector<NBitmap> pictures;
-    NMessageDialogWindow question(nullptr, "Question", "Are you sure you want to delete selected preset?",
+    NMessageDialogWindow question(nullptr, "Question", "Are you sure you want to delete the selected preset?",
                                   NStdBitmap::Question);
     question.AddButton(NButton::Kind::Yes, false);
     question.AddButton(NButton::Kind::No, true);
