@@ -52,12 +52,13 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
  */
 double NAutoGainProcessor::LimitAfterChange(double gain, double outputPeak, int count) {
     constexpr double memory = 60, tolerance = 1.05;  // in seconds, and as a factor
+    constexpr double faint = 0.001;  // amplitude that never bursts, such as the noise of filters in silence
     if (untilSettled_ <= 0) {
         loudest_ = std::max(gain * outputPeak, loudest_ * (1 - count / (memory * sampleRate_)));
         return gain;
     }
     untilSettled_ -= count;
-    const double highest = tolerance * std::max(loudest_, inputPower_.peak);
+    const double highest = tolerance * std::max({loudest_, inputPower_.peak, faint});
     if (gain * outputPeak <= highest) return gain;
     const double limit = highest / outputPeak;
     gain_ = std::min(gain_, limit);  // since the block begins with it

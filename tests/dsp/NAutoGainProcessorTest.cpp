@@ -123,6 +123,20 @@ TEST(NAutoGainProcessor, IsAsLoudAsTheInputAfterAnyNumberOfJumps) {
     EXPECT_NEAR(std::ranges::max(sound), 0.5, 0.01);
 }
 
+TEST(NAutoGainProcessor, LeavesTheFirstHitAsItIsSoonAfterAChange) {
+    NAutoGainProcessor processor;
+    processor.Setup(sampleRate, 1);
+    processor.MeasureAnew();
+    for (const float input : {0.0f, 0.5f}) {
+        std::vector<float> sound(blockSize, input);
+        float* const channel = sound.data();
+        processor.MeasureInput(&channel, blockSize);
+        for (float& sample : sound) sample += 1e-15f;  // the noise of an effect
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        EXPECT_NEAR(sound[1], input, 0.01);
+    }
+}
+
 TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
     NAutoGainProcessor processor;
     processor.Setup(sampleRate, 1);
