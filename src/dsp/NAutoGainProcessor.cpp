@@ -19,7 +19,7 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
     gain_ = 0;
     untilSettled_ = 0;
     loudest_ = 0;
-    levelling_ = 1;
+    levelling_ = handedOver_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
     gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
     inputSum_ = outputSum_ = 0;
@@ -33,6 +33,7 @@ void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
 }
 
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
+    TakeOverLevelling();
     const Power output = output_.Measure(channels, count);
     CompareWhole(output, count);
     fullGain_ = ChooseGain(output);
@@ -51,12 +52,13 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
  */
 double NAutoGainProcessor::LimitAfterChange(double gain, double outputPeak, int count) {
     constexpr double memory = 60, tolerance = 1.05;  // in seconds, and as a factor
+    constexpr double faint = 0.001;  // amplitude that never bursts, such as the noise of filters in silence
     if (untilSettled_ <= 0) {
         loudest_ = std::max(gain * outputPeak, loudest_ * (1 - count / (memory * sampleRate_)));
         return gain;
     }
     untilSettled_ -= count;
-    const double highest = tolerance * std::max(loudest_, inputPower_.peak);
+    const double highest = tolerance * std::max({loudest_, inputPower_.peak, faint});
     if (gain * outputPeak <= highest) return gain;
     const double limit = highest / outputPeak;
     gain_ = std::min(gain_, limit);  // since the block begins with it
@@ -72,13 +74,22 @@ void NAutoGainProcessor::RaiseLimit(int count) {
 
 void NAutoGainProcessor::Level(float* const* channels, int channelCount, int count, double effectRate) {
     if (levelling_ == 1) return;
-    constexpr double speed = 2;  // in decibels a second
-    const double step = std::pow(10, speed / 20 * count / effectRate);
-    const double next = levelling_ > 1 ? std::max(levelling_ / step, 1.0) : std::min(levelling_ * step, 1.0);
+    constexpr double fadeTime = 0.5, rounding = 1e-4;  // in seconds, and as a factor
+    double next = std::pow(levelling_, std::exp(-count / (fadeTime * effectRate)));
+    if (std::abs(next - 1) < rounding) next = 1;
     for (int c = 0; c < channelCount; ++c)
         NApplyGainRampFloats(channels[c], channels[c], count, static_cast<float>(levelling_),
                              static_cast<float>((next - levelling_) / count));
+    handedOver_ *= next / levelling_;
     levelling_ = next;
+}
+
+/** What the levelling gives up, the gain takes over, as if the output had always been so loud. */
+void NAutoGainProcessor::TakeOverLevelling() {
+    if (handedOver_ == 1) return;
+    output_.Scale(handedOver_);
+    fullGain_ /= handedOver_;
+    handedOver_ = 1;
 }
 
 double NAutoGainProcessor::BeginQuietly() {
@@ -145,6 +156,11 @@ void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
 void NAutoGainProcessor::Meter::Reset() {
     average_.Reset();
     latest_.Reset();
+}
+
+void NAutoGainProcessor::Meter::Scale(double gain) {
+    average_.Scale(static_cast<float>(gain * gain));
+    latest_.Scale(static_cast<float>(gain * gain));
 }
 
 void NAutoGainProcessor::Meter::SetDelay(int delay) {

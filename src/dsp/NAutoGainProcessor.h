@@ -23,8 +23,8 @@ public:
     void MeasureOutputAndCompensate(float* const* channels, int count);
 
     /**
-     * Other settings have made the effect louder by a factor. That is undone right behind it, and comes back
-     * so slowly that the measurements can follow.
+     * Other settings have made the effect louder by a factor. That is undone right behind it, until the
+     * gain of the output has taken it over.
      */
     void FollowJump(double factor) { levelling_ /= factor; }
     /** Scales what has just come out of the effect, at its own rate. */
@@ -60,6 +60,8 @@ private:
         void Setup(double sampleRate, int channelCount);
         void Reset();
         void SetDelay(int delay);
+        /** As if all sound so far had been so much louder. */
+        void Scale(double gain);
         Power Measure(const float* const* channels, int count);
 
     private:
@@ -74,6 +76,7 @@ private:
         double doubtShare_ = 0;
     };
 
+    void TakeOverLevelling();
     void RaiseLimit(int count);
     double ChooseGain(const Power& output) const;
     double LimitAfterChange(double gain, double outputPeak, int count);
@@ -85,6 +88,7 @@ private:
     double fullGain_ = 1;  // what makes the output as loud as the input now
     double gain_ = 0;      // at the end of the last block
     double levelling_ = 1;
+    double handedOver_ = 1;  // by the levelling since the last block
 
     double sampleRate_ = 0;
     int warmUp_ = 0;        // samples until the limit rises

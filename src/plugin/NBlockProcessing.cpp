@@ -155,7 +155,7 @@ void NBlockProcessing::ReadInput(const NAudioBlock& block, int group, int channe
 
 /** Where the bypass is on, or goes on or off. */
 void NBlockProcessing::MixDrySound(Channel& channel, int count) {
-    if (!isBypassed && channel.bypass.IsAt(false)) return;
+    if (!isBypassed && channel.bypass.IsAt(false)) return channel.dryTap.Jump(latency_);
     float *const dry = channel.dry.data(), *const processed = channel.processed.data();
     channel.dryTap.Read(dry, channel.past, count);
     CopySound(dry, dry, count);

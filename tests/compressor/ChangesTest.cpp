@@ -190,6 +190,20 @@ TEST(Changes, AreHeardWithoutBurstsGapsAndClicks) {
         }
 }
 
+/** The dry sound comes at once as late as the processed one, which is the same here. */
+TEST(Changes, BypassOfACompressorThatDoesNothingIsNotHeard) {
+    Song song, bypassed;
+    for (Song* each : {&song, &bypassed}) {
+        each->SetThreshold(0);
+        each->Play(1);
+        LookAhead(*each);
+        each->Play(1);
+    }
+    Bypass(bypassed);
+    const std::vector<float> expected = song.Play(0.1), heard = bypassed.Play(0.1);
+    for (std::size_t i = 0; i < heard.size(); ++i) ASSERT_NEAR(heard[i], expected[i], 1e-5) << i;
+}
+
 /** Hosts may start anew each time that somebody presses Play. */
 TEST(Changes, AutomaticGainComesBackSoonAndGently) {
     Song song;

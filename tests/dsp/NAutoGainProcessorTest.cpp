@@ -106,6 +106,37 @@ TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
     EXPECT_NEAR(std::ranges::max(sound), 0.5, 0.01);
 }
 
+/** They are told by the sound before them, so those of settings that go to and fro need not cancel out. */
+TEST(NAutoGainProcessor, IsAsLoudAsTheInputAfterAnyNumberOfJumps) {
+    NAutoGainProcessor processor;
+    processor.Setup(sampleRate, 1);
+    std::vector<float> sound(blockSize);
+    float* const channel = sound.data();
+    for (int time = 0; time < 62 * sampleRate; time += blockSize) {
+        if (time < 60 * sampleRate && time % 24000 == 0) processor.FollowJump(0.5);
+        for (int i = 0; i < blockSize; ++i) sound[i] = i % 2 == 0 ? 0.5f : -0.5f;
+        processor.MeasureInput(&channel, blockSize);
+        processor.Level(&channel, 1, blockSize, sampleRate);
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        ASSERT_LT(std::ranges::max(sound), 2) << time;
+    }
+    EXPECT_NEAR(std::ranges::max(sound), 0.5, 0.01);
+}
+
+TEST(NAutoGainProcessor, LeavesTheFirstHitAsItIsSoonAfterAChange) {
+    NAutoGainProcessor processor;
+    processor.Setup(sampleRate, 1);
+    processor.MeasureAnew();
+    for (const float input : {0.0f, 0.5f}) {
+        std::vector<float> sound(blockSize, input);
+        float* const channel = sound.data();
+        processor.MeasureInput(&channel, blockSize);
+        for (float& sample : sound) sample += 1e-15f;  // the noise of an effect
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        EXPECT_NEAR(sound[1], input, 0.01);
+    }
+}
+
 TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
     NAutoGainProcessor processor;
     processor.Setup(sampleRate, 1);
