@@ -58,7 +58,10 @@ template <int capacity> struct FilterBank {
     /** A Butterworth LowPass or HighPass with 12 dB/oct for each order up to 10. Order 0 gives 6 dB/oct. */
     void SetCascade(FilterType type, double frequency, double sampleRate, int order);
 
-    /** Copies the sound when there is no section. The destination may be the source. */
+    /**
+     * Copies the sound when there is no section. The destination may be the source. Sections that come later
+     * know nothing of the sound before.
+     */
     void Process(State& states, float* destination, const float* source, int size) const;
 };
 
@@ -85,6 +88,8 @@ void FilterBank<capacity>::Process(State& states, float* destination, const floa
         states[start / groupSize].Process(group, destination, source, size);
         source = destination;
     }
+    const int usedCount = (count + groupSize - 1) / groupSize;
+    for (NVectorFilterState& unused : std::span(states).subspan(usedCount)) unused.Forget();
 }
 
 }  // namespace NAudioFilters

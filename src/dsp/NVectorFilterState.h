@@ -22,6 +22,9 @@ public:
     void Process(std::span<const NAudioFilters::Filter> sections, float* destination, const float* source,
                  int count);
 
+    /** The next sound begins anew. */
+    void Forget() { present_.Clear(); }
+
 private:
     /** Running filters. */
     class Row {
@@ -29,6 +32,7 @@ private:
         Row() = default;
         explicit Row(std::span<const NAudioFilters::Filter> sections);
 
+        void Clear() { count_ = 0; }
         bool IsEmpty() const { return count_ == 0; }
         bool IsOf(std::span<const NAudioFilters::Filter> sections) const;
         void Process(float* destination, const float* source, int count);
