@@ -52,7 +52,14 @@ template <int capacity> struct FilterBank {
 
     std::array<Filter, capacity> sections;
     int count = 0;
+    int fadeLength = 1024;  // in samples, from sections to others
 
+    /** Removes all sections. Those that come are for sound of this rate. */
+    void Clear(double sampleRate) {
+        constexpr double fadeTime = 0.02;
+        count = 0;
+        fadeLength = static_cast<int>(fadeTime * sampleRate) + 1;
+    }
     void Add(const NBiquadTaps& taps) { sections[count++].SetTaps(taps); }
 
     /** A Butterworth LowPass or HighPass with 12 dB/oct for each order up to 10. Order 0 gives 6 dB/oct. */
@@ -67,7 +74,7 @@ template <int capacity> struct FilterBank {
 
 template <int capacity>
 void FilterBank<capacity>::SetCascade(FilterType type, double frequency, double sampleRate, int order) {
-    count = 0;
+    Clear(sampleRate);
     if (order <= 0) {
         const FilterType gentle = type == FilterType::LowPass ? FilterType::LowPass6 : FilterType::HighPass6;
         return Add(DesignSection(gentle, 0, frequency, sampleRate, 0));
@@ -85,7 +92,7 @@ void FilterBank<capacity>::Process(State& states, float* destination, const floa
     const std::span inUse = std::span(sections).first(count);
     for (int start = 0; start < count; start += groupSize) {
         const std::span group = inUse.subspan(start, std::min(groupSize, count - start));
-        states[start / groupSize].Process(group, destination, source, size);
+        states[start / groupSize].Process(group, fadeLength, destination, source, size);
         source = destination;
     }
     const int usedCount = (count + groupSize - 1) / groupSize;

@@ -83,6 +83,22 @@ TEST(NAudioFilters, ChangeWithoutABurst) {
     }
 }
 
+TEST(NAudioFilters, ChangeAsSlowlyAtAnyRate) {
+    for (const int rate : {44100, 768000}) {
+        FilterBank<1> bank;
+        FilterBank<1>::State state;
+        float sample = 0;
+        for (const FilterType type : {FilterType::LowPass, FilterType::HighPass}) {
+            bank.SetCascade(type, 1000, rate, 1);
+            for (int time = 0; time < 0.01 * rate; ++time) {
+                sample = 1;
+                bank.Process(state, &sample, &sample, 1);
+            }
+        }
+        EXPECT_NEAR(sample, 0.5, 0.01) << rate;
+    }
+}
+
 TEST(NAudioFilters, DescribesTypes) {
     EXPECT_EQ(GetFilterDescription(FilterType::LowPass, 2, " "), "Low-pass (24 dB/oct)");
     EXPECT_EQ(GetFilterDescription(FilterType::Peak, 2, " "), "Peak");
