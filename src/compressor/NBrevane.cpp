@@ -160,9 +160,10 @@ void NBrevane::ApplySettings() {
 void NBrevane::Process(const NTransport&, const float* const* inputs, float* const* outputs,
                        int sampleCount) {
     const NScopedLock guard(Lock());
-    levelAnalysis_.Process(inputs, std::min(channelCount_, NLoudnessAnalyzer::maxChannels), sampleCount);
+    const int analysedCount = std::min(channelCount_, NLoudnessAnalyzer::maxChannels);
+    if (isMetered) levelAnalysis_.Process(inputs, analysedCount, sampleCount);
     processor_.Process(inputs, outputs, inputs, sampleCount);
-    if (meters_) meters_->Feed(processor_, outputs, sampleCount);
+    if (meters_ && isMetered) meters_->Feed(processor_, outputs, sampleCount);
 }
 
 void NBrevane::ProcessSilence(int sampleCount) {

@@ -52,19 +52,29 @@ template <int capacity> struct FilterBank {
 
     std::array<Filter, capacity> sections;
     int count = 0;
+    int fadeLength = 1024;  // in samples, from sections to others
 
+    /** Removes all sections. Those that come are for sound of this rate. */
+    void Clear(double sampleRate) {
+        constexpr double fadeTime = 0.02;
+        count = 0;
+        fadeLength = static_cast<int>(fadeTime * sampleRate) + 1;
+    }
     void Add(const NBiquadTaps& taps) { sections[count++].SetTaps(taps); }
 
     /** A Butterworth LowPass or HighPass with 12 dB/oct for each order up to 10. Order 0 gives 6 dB/oct. */
     void SetCascade(FilterType type, double frequency, double sampleRate, int order);
 
-    /** Copies the sound when there is no section. The destination may be the source. */
+    /**
+     * Copies the sound when there is no section. The destination may be the source. Sections that come later
+     * know nothing of the sound before.
+     */
     void Process(State& states, float* destination, const float* source, int size) const;
 };
 
 template <int capacity>
 void FilterBank<capacity>::SetCascade(FilterType type, double frequency, double sampleRate, int order) {
-    count = 0;
+    Clear(sampleRate);
     if (order <= 0) {
         const FilterType gentle = type == FilterType::LowPass ? FilterType::LowPass6 : FilterType::HighPass6;
         return Add(DesignSection(gentle, 0, frequency, sampleRate, 0));
@@ -82,9 +92,11 @@ void FilterBank<capacity>::Process(State& states, float* destination, const floa
     const std::span inUse = std::span(sections).first(count);
     for (int start = 0; start < count; start += groupSize) {
         const std::span group = inUse.subspan(start, std::min(groupSize, count - start));
-        states[start / groupSize].Process(group, destination, source, size);
+        states[start / groupSize].Process(group, fadeLength, destination, source, size);
         source = destination;
     }
+    const int usedCount = (count + groupSize - 1) / groupSize;
+    for (NVectorFilterState& unused : std::span(states).subspan(usedCount)) unused.Forget();
 }
 
 }  // namespace NAudioFilters

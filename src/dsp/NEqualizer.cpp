@@ -23,7 +23,9 @@ static void SetCut(NEqualizer::CutBank& bank, FilterType type, const Cut& cut, d
 void NEqualizer::Update(double sampleRate) {
     sampleRate_ = sampleRate;
     UpdateSolo();
-    bandSections_.count = lowCutSections_.count = highCutSections_.count = 0;
+    bandSections_.Clear(sampleRate);
+    lowCutSections_.Clear(sampleRate);
+    highCutSections_.Clear(sampleRate);
     for (const NEqualizerBand& band : bands)
         if (IsHeard(band)) AddBand(band);
     // Nothing is cut at the ends of what people hear.
@@ -38,7 +40,7 @@ void NEqualizer::UpdateSolo() {
     const bool isBand = autoListens && selectedBand >= 0;
     isSolo_ = listening || isBand;
     if (!isSolo_) return;
-    soloSections_.count = 0;
+    soloSections_.Clear(sampleRate_);
     if (!listening) {
         if (IsHeard(bands[selectedBand])) AddSoloBand(bands[selectedBand]);
         return;

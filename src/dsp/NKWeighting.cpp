@@ -8,7 +8,7 @@ void NKWeighting::Setup(double sampleRate, int channelCount) {
     const double gain = std::pow(10, 0.00216);
     for (double* tap : {&lowCut.b0, &lowCut.b1, &lowCut.b2}) *tap *= gain;
 
-    filters_.count = 0;
+    filters_.Clear(sampleRate);
     filters_.Add(DesignSection(FilterType::HighShelf, 4, 1501.5, sampleRate, 0.7072));
     filters_.Add(lowCut);
     states_.resize(channelCount);

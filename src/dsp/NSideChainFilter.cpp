@@ -31,7 +31,7 @@ constexpr Section quadrature[] = {{FilterType::AllPass, 14284.124297, 0.186869},
 }  // namespace
 
 static void Design(FilterBank<4>& bank, std::span<const Section, 4> sections, double sampleRate) {
-    bank.count = 0;
+    bank.Clear(sampleRate);
     for (const auto& [type, frequency, q, gainDb] : sections)
         bank.Add(DesignSection(type, gainDb, frequency, sampleRate, q));
 }
@@ -41,7 +41,7 @@ void NSideChainFilter::Update(double sampleRate) {
     Design(inPhase_, inPhase, sampleRate);
     Design(quadrature_, quadrature, sampleRate);
 
-    limits_.count = 0;
+    limits_.Clear(sampleRate);
     if (isEnabled && maximumFrequency < 19999)
         limits_.Add(DesignSection(FilterType::LowPass, 0, maximumFrequency, sampleRate, maximumQ));
     if (isEnabled && minimumFrequency > 21)

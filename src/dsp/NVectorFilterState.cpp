@@ -28,9 +28,8 @@ void NVectorFilterState::Row::Process(float* destination, const float* source, i
     }
 }
 
-void NVectorFilterState::Process(std::span<const Filter> sections, float* destination, const float* source,
-                                 int count) {
-    constexpr int fadeLength = 1024;
+void NVectorFilterState::Process(std::span<const Filter> sections, int fadeLength, float* destination,
+                                 const float* source, int count) {
     if (present_.IsEmpty()) {
         present_ = Row(sections);
         fade_.Jump(true);

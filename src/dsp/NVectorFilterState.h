@@ -16,11 +16,14 @@ public:
     static constexpr int mostSections = NBiquadRow::length;
 
     /**
-     * Goes over to changed sections within some ms: what the old ones remember would make the new ones roar.
-     * The destination may be the source.
+     * Goes over to changed sections within so many samples: what the old ones remember would make the new
+     * ones roar. The destination may be the source.
      */
-    void Process(std::span<const NAudioFilters::Filter> sections, float* destination, const float* source,
-                 int count);
+    void Process(std::span<const NAudioFilters::Filter> sections, int fadeLength, float* destination,
+                 const float* source, int count);
+
+    /** The next sound begins anew. */
+    void Forget() { present_.Clear(); }
 
 private:
     /** Running filters. */
@@ -29,6 +32,7 @@ private:
         Row() = default;
         explicit Row(std::span<const NAudioFilters::Filter> sections);
 
+        void Clear() { count_ = 0; }
         bool IsEmpty() const { return count_ == 0; }
         bool IsOf(std::span<const NAudioFilters::Filter> sections) const;
         void Process(float* destination, const float* source, int count);

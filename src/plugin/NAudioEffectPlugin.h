@@ -24,6 +24,9 @@ public:
      */
     virtual double TakeGainJump() { return 1; }
 
+    /** False while sound that was heard before fills filters and delays again: meters leave it out. */
+    bool isMetered = true;
+
     /** The most samples that Process gets at once. */
     static constexpr int longestBlock = 1024;
 

@@ -88,9 +88,9 @@ void NBlockProcessing::Replay(const std::vector<double>& levels, bool keepsLevel
     std::vector<const float*> inputs(groupCount_ * NAudioBlock::groupStride);
     const std::array<float*, NAudioBlock::groupStride> noOutputs{};
     const int memory = channels_[0].past.Length();
+    effect_.isMetered = false;
     for (int left = memory, count = 0; left > 0; left -= count) {
-        count =
-            std::min(longestPiece, (left + 1) / 2);  // levels move within a piece, but not in the last ones
+        count = std::min(longestPiece, (left + 1) / 2);  // shorter at last, since levels move within a piece
         for (std::size_t i = 0; i < channels_.size(); ++i) {
             // It comes in anew, so the next piece is as old then.
             channels_[i].past.Read(sound[i].data(), memory, count);
@@ -99,6 +99,7 @@ void NBlockProcessing::Replay(const std::vector<double>& levels, bool keepsLevel
         if (left == memory || keepsLevels) effect_.SetLevels(levels);
         Process({inputs.data(), noOutputs.data(), count}, {});
     }
+    effect_.isMetered = true;
     if (keepsLevels) effect_.SetLevels(levels);
 }
 

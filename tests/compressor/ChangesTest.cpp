@@ -204,6 +204,18 @@ TEST(Changes, BypassOfACompressorThatDoesNothingIsNotHeard) {
     for (std::size_t i = 0; i < heard.size(); ++i) ASSERT_NEAR(heard[i], expected[i], 1e-5) << i;
 }
 
+/** A set-up lets the latest sound run through the effect again, where its detectors need time to settle. */
+TEST(Changes, MetersShowNothingThatNobodyHears) {
+    Song song;
+    song.plugin.EffectHost().CallEffect(NEffectOpcode::CreateEditorContents);
+    useMode<NChannelMode::Side>(song);
+    song.Play(1);
+    useMode<NChannelMode::LeftAndRight>(song);
+    song.Play(1);
+    const float peak = Impression(song.Play(0.1)).peak;
+    EXPECT_NEAR(song.Effect().Meters()->output.Maximum(), peak, 0.01 * peak);
+}
+
 /** Hosts may start anew each time that somebody presses Play. */
 TEST(Changes, AutomaticGainComesBackSoonAndGently) {
     Song song;

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "dsp/NAudioFilters.h"
+#include "vector/FloatRoutines.h"
 
 using namespace NAudioFilters;
 
@@ -82,7 +83,40 @@ TEST(NAudioFilters, ChangeWithoutABurst) {
     }
 }
 
+TEST(NAudioFilters, ChangeAsSlowlyAtAnyRate) {
+    for (const int rate : {44100, 768000}) {
+        FilterBank<1> bank;
+        FilterBank<1>::State state;
+        float sample = 0;
+        for (const FilterType type : {FilterType::LowPass, FilterType::HighPass}) {
+            bank.SetCascade(type, 1000, rate, 1);
+            for (int time = 0; time < 0.01 * rate; ++time) {
+                sample = 1;
+                bank.Process(state, &sample, &sample, 1);
+            }
+        }
+        EXPECT_NEAR(sample, 0.5, 0.01) << rate;
+    }
+}
+
 TEST(NAudioFilters, DescribesTypes) {
     EXPECT_EQ(GetFilterDescription(FilterType::LowPass, 2, " "), "Low-pass (24 dB/oct)");
     EXPECT_EQ(GetFilterDescription(FilterType::Peak, 2, " "), "Peak");
+}
+
+TEST(NAudioFilters, SectionsThatWereOffHaveForgottenTheSound) {
+    FilterBank<8> bank;
+    FilterBank<8>::State states;
+    const auto play = [&](int sectionCount, float sample) {
+        bank.count = 0;
+        while (bank.count < sectionCount) bank.Add(DesignSection(FilterType::Peak, 12, 50, sampleRate, 5));
+        std::vector<float> sound(10000, sample);
+        bank.Process(states, sound.data(), sound.data(), static_cast<int>(sound.size()));
+        return NMaxAbsFloats(sound.data(), static_cast<int>(sound.size()));
+    };
+    for (const int fewer : {0, 4}) {
+        play(8, 1);
+        for (int i = 0; i < 20; ++i) play(fewer, 0);
+        EXPECT_LT(play(8, 0), 1e-3) << fewer;
+    }
 }
