@@ -97,9 +97,10 @@ void NAnalyzerWindow::AddAnalysisButtons(NControl& panel, int index) {
     auto& row = panel.AddLayout<NLayoutTop>();
     auto& primary = panel.Add<NButton>("Primary", NTranslate("Primary"));
     primary.isSwitchable = true;
-    primary.SetGroupValue(&levels_.primary);
+    primary.SetGroupValue(&primary_);
     primary.SetOwnValue(index);
     primary.SetHelp(Help("Primary"));
+    primary.OnClick.Connect<&NAnalyzerWindow::OnPrimaryClicked>(this);
     row.AddControl(primary);
 
     auto& reset = panel.Add<NButton>("Reset", NTranslate("Reset"));
@@ -116,7 +117,7 @@ void NAnalyzerWindow::AddTypes(NContainer& panel, int index) {
     panel.AddLayout<NLayoutGrid>(2);
     auto& type = panel.Add<NSwitcher>("Type", &analysis.type);
     type.SetHelp(Help("Type"));
-    type.OnNotify.Connect(*this, [this, index] { ApplyType(index); });
+    type.OnNotify.Connect(*this, [this, index] { ApplySettings(index); });
     panel.AddLabel(NTranslate("Type"), type);
 
     auto& forms = panel.AddLayout<NLayoutSwitch>();
@@ -129,7 +130,7 @@ void NAnalyzerWindow::AddTypes(NContainer& panel, int index) {
 
 NContainer& NAnalyzerWindow::AddForm(NControl& panel, int index, NLoudnessSourceType type) {
     auto& form = panel.Add<NContainer>(ToString(type));
-    NLoudnessSettings& settings = levels_.analyses[index].Settings();
+    NLoudnessSettings& settings = analyses_[index].settings;
     for (const NLoudnessParameter& parameter : NLoudnessParameters()) {
         if (parameter.type != type) continue;
         auto time = std::make_unique<NValueTimeMS>(&(settings.*parameter.value), 0, parameter.maximum);
@@ -138,21 +139,28 @@ NContainer& NAnalyzerWindow::AddForm(NControl& panel, int index, NLoudnessSource
         auto& control = form.AddValueControl(NContainer::ValueControl::Tracker, NTranslate(parameter.label),
                                              parameter.id, std::move(time));
         control.SetHelp(Help(parameter.label));
-        control.OnNotify.Connect<&NAnalyzerWindow::OnSettingChanged>(this);
+        control.OnNotify.Connect(*this, [this, index] { ApplySettings(index); });
     }
     return form;
 }
 
 void NAnalyzerWindow::Actualise() {
-    enabled_->SetSwitched(levels_.isEnabled);
-    logarithmic_->state.Set(levels_.analyses[0].isLogarithmic);
+    const NLoudnessDistributionProcessor::Record record = [this] {
+        const NScopedLock guard(compressor_.Lock());
+        return levels_.GetRecord();
+    }();
+    enabled_->SetSwitched(record.isEnabled);
+    logarithmic_->state.Set(record.analyses[0].isLogarithmic);
+    primary_ = record.primary;
     for (std::size_t index = 0; index < analyses_.size(); ++index) {
-        Analysis& analysis = analyses_[index];
-        analysis.type.Set(levels_.analyses[index].Settings().type);
-        for (int type = 0; NContainer * form : analysis.forms)
-            form->SetVisible(type++ == analysis.type.GetStep());
+        analyses_[index].settings = record.analyses[index].settings;
+        analyses_[index].ShowForm();
     }
     Invalidate();
+}
+
+void NAnalyzerWindow::Analysis::ShowForm() const {
+    for (int step = 0; NContainer * form : forms) form->SetVisible(step++ == type.GetStep());
 }
 
 /** The state of the controls is that of a preset while it loads. The analyses take it over and begin anew. */
@@ -161,9 +169,10 @@ void NAnalyzerWindow::LoadState(const NXMLItem& state) {
     if (!savesChildrenState) return;
     compressor_.EditLevelAnalysis([this](auto& record) {
         record.isEnabled = enabled_->IsSwitched();
+        record.primary = primary_;
         for (std::size_t index = 0; index < analyses_.size(); ++index) {
             NLoudnessDistribution::Record& analysis = record.analyses[index];
-            analysis.settings.type = analyses_[index].type.Get();
+            analysis.settings = analyses_[index].settings;
             analysis.isLogarithmic = logarithmic_->state.Get();
             analysis.counts = {};
         }
@@ -180,19 +189,20 @@ void NAnalyzerWindow::OnLogarithmicClicked() {
         analysis.isLogarithmic = logarithmic_->state.Get();
 }
 
-/** Levels that were measured in another way count no longer. */
-void NAnalyzerWindow::ApplyType(int index) {
-    compressor_.EditLevelAnalysis([this, index](auto& record) {
-        NLoudnessDistribution::Record& analysis = record.analyses[index];
-        analysis.settings.type = analyses_[index].type.Get();
-        analysis.counts = {};
-    });
-    Actualise();
+void NAnalyzerWindow::OnPrimaryClicked() {
+    const NScopedLock guard(compressor_.Lock());
+    levels_.primary = primary_;
 }
 
-/** The control has changed it already, but it does not count yet. */
-void NAnalyzerWindow::OnSettingChanged() {
-    compressor_.EditLevelAnalysis([](auto&) {});
+/** Levels that were measured in another way count no longer. */
+void NAnalyzerWindow::ApplySettings(int index) {
+    const NLoudnessSettings& settings = analyses_[index].settings;
+    compressor_.EditLevelAnalysis([&settings, index](auto& record) {
+        NLoudnessDistribution::Record& analysis = record.analyses[index];
+        if (analysis.settings.type != settings.type) analysis.counts = {};
+        analysis.settings = settings;
+    });
+    analyses_[index].ShowForm();
 }
 
 void NAnalyzerWindow::ChooseFile() {

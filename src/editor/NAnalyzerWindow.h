@@ -19,10 +19,13 @@ public:
     void LoadState(const NXMLItem& state) override;
 
 private:
-    /** The way of measuring that an analysis has, and the settings of each. */
+    /** What the controls of an analysis show and change. Hosts load states at any time, on other threads. */
     struct Analysis {
-        NValueEnum<NLoudnessSourceType> type;
-        std::vector<NContainer*> forms;
+        NLoudnessSettings settings;
+        NValueEnum<NLoudnessSourceType> type{&settings.type};
+        std::vector<NContainer*> forms;  // for each type
+
+        void ShowForm() const;
     };
 
     void AddGeneralSettings(NControl& page);
@@ -34,14 +37,15 @@ private:
 
     void OnEnabledClicked();
     void OnLogarithmicClicked();
-    void ApplyType(int index);
-    void OnSettingChanged();
+    void OnPrimaryClicked();
+    void ApplySettings(int index);
     void ChooseFile();
     void AnalyseFile(const NString& path);
 
     NBrevane& compressor_;
     NLoudnessDistributionProcessor& levels_;
     std::array<Analysis, 4> analyses_;
+    int primary_ = 0;
     const NControlPresetBar presets_;
     NButton* enabled_ = nullptr;
     NCaptionButton* logarithmic_ = nullptr;

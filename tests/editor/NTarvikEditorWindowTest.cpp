@@ -25,12 +25,31 @@
 
 std::unique_ptr<NModule> NCreateModuleInstance() { return std::make_unique<NModule>(); }
 
-/** The editor of the compressor in its real look, and a host that notes what it is told. */
-class NTarvikEditorWindowTest : public testing::Test, public NAudioPluginAdapter {
+/** Notes what it is told. */
+class NotingHost final : public NAudioPluginAdapter {
+public:
+    void BeginTouch(int index) override { calls.emplace_back("begin", index); }
+    void EndTouch(int index) override { calls.emplace_back("end", index); }
+    void SendAutomation(int index, double value) override {
+        calls.emplace_back("move", index);
+        automation[index] = value;
+    }
+    void SendBypassAutomation(bool isOn) override { isBypassed = isOn; }
+    bool ReportLatency() override { return true; }
+    void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
+    bool ChangeEditorSize(int, int) override { return true; }
+
+    std::map<int, double> automation;
+    std::vector<std::pair<std::string, int>> calls;
+    bool isBypassed = false;
+};
+
+/** The editor of the compressor in its real look, as a host has it. */
+class NTarvikEditorWindowTest : public testing::Test {
 protected:
     NTarvikEditorWindowTest() {
         NCompressorEditor::Install();
-        plugin_.SetHostAdapter(this);
+        plugin_.SetHostAdapter(&host_);
         plugin_.SetSampleRate(48000);
         plugin_.InitProcessing();
         editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{"1.0", "web", "mail"});
@@ -88,28 +107,15 @@ protected:
         Settle();
     }
 
-    void BeginTouch(int index) override { calls_.emplace_back("begin", index); }
-    void EndTouch(int index) override { calls_.emplace_back("end", index); }
-    void SendAutomation(int index, double value) override {
-        calls_.emplace_back("move", index);
-        automation_[index] = value;
-    }
-    void SendBypassAutomation(bool isBypassed) override { isBypassed_ = isBypassed; }
-    bool ReportLatency() override { return true; }
-    void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
-    bool ChangeEditorSize(int, int) override { return true; }
-
     TemporaryFolder home_;
     int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
     NModuleHold module_ = NEnsureModule();
     MemoryScreen& screen_ = MemoryScreen::Use();
     NWindows windows_{MakeStyle(), home_.Path()};
+    NotingHost host_;
     NTarvikAudioEffectPlugin plugin_{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
     NBrevane& compressor_ = static_cast<NBrevane&>(plugin_.EffectHost().Effect());
     std::unique_ptr<NTarvikEditorWindow> editor_;
-    std::map<int, double> automation_;
-    std::vector<std::pair<std::string, int>> calls_;
-    bool isBypassed_ = false;
 };
 
 TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
@@ -117,7 +123,7 @@ TEST_F(NTarvikEditorWindowTest, KnobsHostsAndTheEffectShareValues) {
     const int ratio = plugin_.FindParameter(compressor_[NBrevane::Ratio]);
     Click(Get("Ratio"));
     TypeKey(NKey::End);
-    EXPECT_EQ(automation_[ratio], 1);
+    EXPECT_EQ(host_.automation[ratio], 1);
     EXPECT_EQ(compressor_[NBrevane::Ratio].Get(), 20);
 
     plugin_.SetParameter(ratio, 0);
@@ -265,28 +271,28 @@ TEST_F(NTarvikEditorWindowTest, HostsHearOfOneTouchWhileSomethingIsHeld) {
                                                        {Get("Threshold"), {5, 5}}};
     for (const auto& [control, position] : held) {
         const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
-        calls_.clear();
+        host_.calls.clear();
         screen_.MoveMouse(place);
         screen_.Press();
         Settle();
-        ASSERT_FALSE(calls_.empty()) << "before any movement";
+        ASSERT_FALSE(host_.calls.empty()) << "before any movement";
         for (int distance = 10; distance <= 30; distance += 10) {
             screen_.MoveMouse({place.x + distance, place.y + distance});
             Settle();
         }
         screen_.Release();
         Settle();
-        EXPECT_EQ(calls_.front(), begin);
-        EXPECT_EQ(calls_.back(), end);
-        EXPECT_EQ(std::ranges::count(calls_, std::pair<std::string, int>("move", threshold)),
-                  std::ssize(calls_) - 2);
-        EXPECT_GE(calls_.size(), 5);
+        EXPECT_EQ(host_.calls.front(), begin);
+        EXPECT_EQ(host_.calls.back(), end);
+        EXPECT_EQ(std::ranges::count(host_.calls, std::pair<std::string, int>("move", threshold)),
+                  std::ssize(host_.calls) - 2);
+        EXPECT_GE(host_.calls.size(), 5);
     }
     screen_.Press();
     Settle();
-    EXPECT_NE(calls_.back(), end);
+    EXPECT_NE(host_.calls.back(), end);
     editor_->Close();
-    EXPECT_EQ(calls_.back(), end);
+    EXPECT_EQ(host_.calls.back(), end);
 }
 
 /** As the bridges of many hosts do: a block brings each edit back some time after it was made. */
@@ -304,7 +310,7 @@ TEST_F(NTarvikEditorWindowTest, KnobsFollowTheHandHoweverLateHostsReturnEdits) {
             if (way <= 100) screen_.MoveMouse(screen_.GetPointer().point - NPoint{0, 1});
             screen_.Advance(10);
             Pump();
-            edits.push_back(automation_[gain]);
+            edits.push_back(host_.automation[gain]);
             if (way > lateness) plugin_.SetParameter(gain, edits[way - lateness - 1]);
         }
         screen_.Release();
@@ -340,7 +346,7 @@ TEST_F(NTarvikEditorWindowTest, AutomaticCompressionShowsBothGains) {
     compressor_.CompressAutomatically(true);
     Settle();
     for (const auto gain : {NBrevane::Gain, NBrevane::GainOut}) {
-        EXPECT_EQ(automation_[plugin_.FindParameter(compressor_[gain])], 0.5);
+        EXPECT_EQ(host_.automation[plugin_.FindParameter(compressor_[gain])], 0.5);
         EXPECT_EQ(TextOf(compressor_[gain].id), "0.00 dB");
     }
 }
@@ -365,7 +371,7 @@ TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
 
 TEST_F(NTarvikEditorWindowTest, ButtonsSwitchWhatThePluginDoes) {
     ClickCaption(*editor_, "Bypass");
-    EXPECT_TRUE(isBypassed_);
+    EXPECT_TRUE(host_.isBypassed);
     ClickCaption(*Find(*editor_, "DynamicsGroup"), "Link");
     EXPECT_FALSE(compressor_.linksChannels);
     Click(Get("AGC"));
@@ -380,7 +386,7 @@ TEST_F(NTarvikEditorWindowTest, MeasuresTheOutputGainWhileSoundGoesOn) {
     screen_.Advance(4000);
     Settle();
     EXPECT_FALSE(plugin_.GetProcessingSettings().hasAutomaticGain);
-    EXPECT_TRUE(automation_.contains(plugin_.FindParameter(compressor_[NBrevane::GainOut])));
+    EXPECT_TRUE(host_.automation.contains(plugin_.FindParameter(compressor_[NBrevane::GainOut])));
 }
 
 TEST_F(NTarvikEditorWindowTest, PaintsNothingWhileNothingHappens) {
@@ -493,8 +499,9 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
 
     auto& depth = dynamic_cast<NControlValue&>(*Find(slots, "Depth"));
     depth.SetText(*depth.GetValue(), "30");
-    ASSERT_EQ(automation_.size(), 1);
-    EXPECT_EQ(plugin_.GetParameterID(automation_.begin()->first), "MIDI controllers - Controller 1 Range");
+    ASSERT_EQ(host_.automation.size(), 1);
+    EXPECT_EQ(plugin_.GetParameterID(host_.automation.begin()->first),
+              "MIDI controllers - Controller 1 Range");
 }
 
 TEST_F(NTarvikEditorWindowTest, SlotsHavePresetsOfTheirOwn) {
@@ -511,11 +518,11 @@ TEST_F(NTarvikEditorWindowTest, SlotsHavePresetsOfTheirOwn) {
     slot.controller.Set(1);
     plugin_.EditParameter(slot.invert, 1);
     plugin_.midiSlots.areControllersEnabled = true;
-    automation_.clear();
+    host_.automation.clear();
     ClickCaption(window, "presetnext");
     EXPECT_EQ(dynamic_cast<NControlValue&>(*Find(window, "Controller")).GetText(), "7 - Main volume");
     EXPECT_FALSE(dynamic_cast<NCheckBox&>(*Find(window, "Invert")).IsOn());
-    EXPECT_EQ(automation_, (std::map<int, double>{{plugin_.FindParameter(slot.invert), 0}}));
+    EXPECT_EQ(host_.automation, (std::map<int, double>{{plugin_.FindParameter(slot.invert), 0}}));
     EXPECT_TRUE(plugin_.midiSlots.areControllersEnabled);
 }
 
