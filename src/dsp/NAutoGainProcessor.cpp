@@ -7,8 +7,7 @@
 #include "vector/FloatRoutines.h"
 
 static constexpr double averagingTime = 0.4;  // in seconds
-static constexpr double silence = 1e-10;      // a power
-static constexpr double lowestGain = 0.01, highestGain = 100;
+static constexpr double highestGain = 100;
 
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
     sampleRate_ = sampleRate;
@@ -22,10 +21,8 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
     levelling_ = handedOver_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
     gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
-    inputSum_ = outputSum_ = 0;
     averagingSize_ = static_cast<int>(sampleRate * averagingTime);
-    untilSum_ = 0;
-    gainOfWhole_ = 1;
+    comparison_ = NLoudnessComparison(averagingSize_);
 }
 
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
@@ -35,7 +32,7 @@ void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
     TakeOverLevelling();
     const Power output = output_.Measure(channels, count);
-    CompareWhole(output, count);
+    comparison_.Add(inputPower_.high, output.high / (levelling_ * levelling_), count);
     fullGain_ = ChooseGain(output);
     const double gain = LimitAfterChange(std::min(fullGain_, gainLimit_), output.peak, count);
     RaiseLimit(count);
@@ -105,6 +102,7 @@ double NAutoGainProcessor::BeginQuietly() {
 
 /** The gain that is nearest to the last one among those that may be right. */
 double NAutoGainProcessor::ChooseGain(const Power& output) const {
+    constexpr double silence = 1e-10, lowestGain = 0.01;
     if (output.high < silence) return 1;
     const double gain = std::clamp(fullGain_, std::sqrt(inputPower_.low / output.high),
                                    std::sqrt(inputPower_.high / output.low));
@@ -113,31 +111,7 @@ double NAutoGainProcessor::ChooseGain(const Power& output) const {
 
 void NAutoGainProcessor::MeasureAnew() {
     untilSettled_ = 3 * averagingSize_;
-    inputSum_ = outputSum_ = 0;
-    untilSum_ = averagingSize_;
-}
-
-/** What was heard counts on, but soon less than what comes. */
-void NAutoGainProcessor::FollowOutputGain(double factor) {
-    const double weight = untilSum_ > 0 ? 1 : 0.1;
-    inputSum_ *= weight;
-    outputSum_ *= weight * factor * factor;
-    gainOfWhole_ /= factor;
-    untilSum_ = averagingSize_;
-}
-
-/** By power, so that pauses change nothing. Until there is a sum, the averages have to do. */
-void NAutoGainProcessor::CompareWhole(const Power& output, int count) {
-    if (!std::isfinite(inputPower_.high + output.high)) return;
-    const double ofEffect = output.high / (levelling_ * levelling_);
-    if (untilSum_ == 0) {
-        inputSum_ += inputPower_.high * count;
-        outputSum_ += ofEffect * count;
-    }
-    untilSum_ = std::max(untilSum_ - count, 0);
-    const auto [in, out] =
-        outputSum_ > silence ? std::pair(inputSum_, outputSum_) : std::pair(inputPower_.high, ofEffect);
-    gainOfWhole_ = out < silence ? 1 : std::clamp(std::sqrt(in / out), lowestGain, highestGain);
+    comparison_.BeginAnew();
 }
 
 void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {

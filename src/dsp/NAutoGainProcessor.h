@@ -1,6 +1,7 @@
 #pragma once
 
 #include "dsp/NKWeighting.h"
+#include "dsp/NLoudnessComparison.h"
 #include "dsp/NMovingAverage.h"
 
 /** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
@@ -42,10 +43,10 @@ public:
     void MeasureAnew();
 
     /** The effect makes its output louder by a factor, and is else the same. */
-    void FollowOutputGain(double factor);
+    void FollowOutputGain(double factor) { comparison_.FollowOutputGain(factor); }
 
     /** What makes all that was heard since measuring began as loud as before the effect. */
-    double GetGain() const { return gainOfWhole_; }
+    double GetGain() const { return comparison_.GetGain(); }
 
 private:
     /** A mean square that is known to lie in a range. */
@@ -80,7 +81,6 @@ private:
     void RaiseLimit(int count);
     double ChooseGain(const Power& output) const;
     double LimitAfterChange(double gain, double outputPeak, int count);
-    void CompareWhole(const Power& output, int count);
 
     int channelCount_ = 0;
     Meter input_, output_;
@@ -93,11 +93,9 @@ private:
     double sampleRate_ = 0;
     int warmUp_ = 0;        // samples until the limit rises
     double gainLimit_ = 1;  // for now
+    int averagingSize_ = 0;
     int untilSettled_ = 0;  // samples until the averages know the present settings
     double loudest_ = 0;    // amplitude that was heard lately
 
-    double inputSum_ = 0, outputSum_ = 0;  // of the powers since measuring began
-    int averagingSize_ = 0;
-    int untilSum_ = 0;  // samples until the powers know nothing of the time before
-    double gainOfWhole_ = 1;
+    NLoudnessComparison comparison_;
 };
