@@ -42,8 +42,10 @@ void NScroller::Actualise() {
     UpdateLayout();
 }
 
+/** Texts that wrap would rather be wide than high, but they have all the height that they need. */
 NSize NScroller::GetContentSize() {
     NSize size = container_.GetMinimalSize();
+    if (const NControl* text = GetWrappingText()) size.width = text->GetMinimalSize().width;
     for (const NAxis axis : NAxes)
         if (GetBar(axis).IsVisible()) Along(size, axis) = 0;
     return size;
@@ -56,9 +58,15 @@ NStretch NScroller::GetLayoutFlags() const {
 
 /** The height of texts that wrap follows from their width. */
 int NScroller::GetNeededExtent(NAxis axis) const {
+    NControl* const text = GetWrappingText();
+    if (axis == NAxis::X || !text) return Along(container_.GetMinimalSize(), axis);
+    return text->ComputePlasticSizeFramed(NAxis::X, container_.GetSize().width);
+}
+
+/** Null if something else is in the container. */
+NControl* NScroller::GetWrappingText() const {
     NControl* const client = container_.GetClientControl();
-    if (axis == NAxis::X || !client || !client->isPlastic) return Along(container_.GetMinimalSize(), axis);
-    return client->ComputePlasticSizeFramed(NAxis::X, container_.GetSize().width);
+    return client && client->isPlastic ? client : nullptr;
 }
 
 void NScroller::UpdateVisibleRectangle() {

@@ -42,6 +42,7 @@ private:
     NScrollBar& AddBar(NString name, NAxis axis, bool isVisible);
     NScrollBar& GetBar(NAxis axis) const { return axis == NAxis::X ? horizontalBar_ : verticalBar_; }
     int GetNeededExtent(NAxis axis) const;
+    NControl* GetWrappingText() const;
 
     NScrollBar& horizontalBar_;
     NScrollBar& verticalBar_;

@@ -44,7 +44,8 @@ TEST_F(NScrollerTest, ASwipeThatScrollsChangesNoValue) {
 TEST_F(NScrollerTest, AViewerHasAPleasantSize) {
     NString words;
     for (int i = 0; i < 300; ++i) words += "word ";
-    for (int i = 0; i < 3; ++i) {
+    words += "\n";
+    for (int i = 0; i < 5; ++i) {
         SCOPED_TRACE(words.Length());
         NViewerWindow viewer(&window, "viewer", words);
         viewer.savesStateFile = false;
