@@ -52,7 +52,8 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     if (!window || !window->TakesKeys()) return;
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
     const bool isOfPress = (window->host || isFocusNewer_) && Now() - lastPressMs_ < managerMs;
-    if (!hasFocus && isOfPress) return GiveKeysTo(change.event);
+    const bool wasTaken = !hasFocus && Desktop::Get().focus == window->handle;
+    if (wasTaken && isOfPress) return GiveKeysTo(change.event);
     Desktop::Get().FocusChanged(window->handle, hasFocus);
 }
 

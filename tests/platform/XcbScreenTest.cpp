@@ -52,6 +52,15 @@ protected:
         return *xcb_query_tree_children(tree.get());
     }
 
+    /** From the lowest to the highest. */
+    std::vector<xcb_window_t> FindTopWindows() {
+        XcbConnection& connection = host_.connection;
+        const XcbAnswer<xcb_query_tree_reply_t> tree(
+            xcb_query_tree_reply(connection, xcb_query_tree(connection, connection.Root()), nullptr));
+        const std::span all(xcb_query_tree_children(tree.get()), tree->children_len);
+        return {all.begin(), all.end()};
+    }
+
     InvisibleServer server_;
     Host host_;
     LoggingWindow::Log log_;
@@ -206,6 +215,37 @@ TEST_F(XcbScreenTest, AnEntryKeepsTheKeysUntilAPressElsewhere) {
     EXPECT_THAT(giveKeysToHost(), Not(Contains("entry character a")));
 }
 
+/** A window manager puts it into a frame, and gives it the keys once that is seen. */
+TEST_F(XcbScreenTest, ADialogThatAClickOpensGetsTheKeysOnce) {
+    LoggingWindow dialog("dialog", log_, {600, 400, 699, 449});
+    dialog.Show();
+    PumpAll();
+    XcbConnection& connection = host_.connection;
+    const std::uint32_t managesWindows = XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT;
+    xcb_change_window_attributes(connection, connection.Root(), XCB_CW_EVENT_MASK, &managesWindows);
+    host_.Click(610, 410);
+    PumpAll();
+    LoggingWindow question("question", log_, {800, 400, 899, 449});
+    question.Show();
+    PumpAll();
+
+    const xcb_window_t opened = FindTopWindows().back(), frame = xcb_generate_id(connection);
+    xcb_create_window(connection, XCB_COPY_FROM_PARENT, frame, connection.Root(), 800, 400, 100, 50, 0,
+                      XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
+    xcb_reparent_window(connection, opened, frame, 0, 0);
+    xcb_map_window(connection, opened);
+    PumpAll();
+    xcb_map_window(connection, frame);
+    xcb_set_input_focus(connection, XCB_INPUT_FOCUS_PARENT, opened, XCB_CURRENT_TIME);
+    host_.Finish();
+    for (int round = 0; round < 100; ++round) {
+        Pump();
+        const XcbAnswer<xcb_get_input_focus_reply_t> now(
+            xcb_get_input_focus_reply(connection, xcb_get_input_focus(connection), nullptr));
+        EXPECT_EQ(now->focus, opened);
+    }
+}
+
 TEST_F(XcbScreenTest, AMenuHasAllInputUntilAPressOutside) {
     editor_->TakeFocus();
     LoggingWindow menu("menu", log_, {600, 400, 699, 499});
@@ -249,13 +289,10 @@ TEST_F(XcbScreenTest, DialogsStayAboveWhatOpensThem) {
     for (LoggingWindow* const window : {&menu, &dialog, &question}) window->Show();
     PumpAll();
 
-    XcbConnection& connection = host_.connection;
-    const XcbAnswer<xcb_query_tree_reply_t> tree(
-        xcb_query_tree_reply(connection, xcb_query_tree(connection, connection.Root()), nullptr));
-    const std::span all(xcb_query_tree_children(tree.get()), tree->children_len);
+    const std::vector<xcb_window_t> all = FindTopWindows();
     std::vector<xcb_window_t> lower;
-    for (const xcb_window_t window : all.last(2))
-        lower.push_back(connection.GetProperty(window, XCB_ATOM_WM_TRANSIENT_FOR).Numbers().front());
+    for (const xcb_window_t window : std::span(all).last(2))
+        lower.push_back(host_.connection.GetProperty(window, XCB_ATOM_WM_TRANSIENT_FOR).Numbers().front());
     EXPECT_THAT(lower, ElementsAre(host_.window, all[all.size() - 2]));
 }
 
