@@ -111,7 +111,7 @@ public:
     NWindowId hovered = NWindowId::None;  // the pointer is in it
     NWindowId leaving = NWindowId::None;  // waits for an NMouseLeaveEvent
     Press lastPress;
-    int doubleClickDistance = 4;  // between the two presses at most, along each axis
+    int doubleClickDistance = 4;             // between the two presses at most, along each axis
     KeyPress lastKeyPress;                   // until the key is released
     std::optional<HeldPointer> heldPointer;  // of the drag that goes on
     std::set<std::uint8_t> keysOfHost;       // that are held, and whose release is for the host, too

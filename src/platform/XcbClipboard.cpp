@@ -9,12 +9,12 @@ static constexpr std::size_t partSize = 1 << 18;   // more goes in parts
 static constexpr std::size_t mostBytes = 1 << 28;  // that a program may give us
 
 XcbClipboard::XcbClipboard() : window_(xcb_generate_id(connection_)) {
-    if (connection_.IsLost()) return;
+    const auto* const fixes = connection_.FindExtension(xcb_xfixes_id);
+    if (!fixes) return;
+    ownerEvent_ = fixes->first_event + XCB_XFIXES_SELECTION_NOTIFY;
     const std::uint32_t events = XCB_EVENT_MASK_PROPERTY_CHANGE;
     xcb_create_window(connection_, 0, window_, connection_.Root(), 0, 0, 1, 1, 0, XCB_WINDOW_CLASS_INPUT_ONLY,
                       XCB_COPY_FROM_PARENT, XCB_CW_EVENT_MASK, &events);
-    ownerEvent_ =
-        xcb_get_extension_data(connection_, &xcb_xfixes_id)->first_event + XCB_XFIXES_SELECTION_NOTIFY;
     xcb_discard_reply(
         connection_,
         xcb_xfixes_query_version(connection_, XCB_XFIXES_MAJOR_VERSION, XCB_XFIXES_MINOR_VERSION).sequence);

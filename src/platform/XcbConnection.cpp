@@ -17,6 +17,11 @@ XcbConnection::XcbConnection() {
 
 XcbConnection::~XcbConnection() { xcb_disconnect(connection_); }
 
+const xcb_query_extension_reply_t* XcbConnection::FindExtension(xcb_extension_t& extension) const {
+    const auto* const answer = xcb_get_extension_data(connection_, &extension);
+    return answer && answer->present ? answer : nullptr;
+}
+
 xcb_atom_t XcbConnection::Atom(const std::string& name) {
     const auto [entry, isNew] = atoms_.try_emplace(name, XCB_NONE);
     if (isNew) {

@@ -47,6 +47,9 @@ public:
     const xcb_screen_t& Screen() const { return *screen_; }
     xcb_window_t Root() const { return screen_->root; }
 
+    /** Null when the server has no such extension, or is lost. */
+    const xcb_query_extension_reply_t* FindExtension(xcb_extension_t& extension) const;
+
     /** The next event, or null when none has come yet. */
     XcbEvent TakeEvent() { return XcbEvent(xcb_poll_for_event(connection_)); }
 

@@ -10,10 +10,10 @@
 #include <xcb/xfixes.h>
 
 /** To ask a server for what it does not know would end the connection. */
-static bool HasAllExtensions(xcb_connection_t* connection) {
+static bool HasAllExtensions(const XcbConnection& connection) {
     return std::ranges::all_of(
         std::array{&xcb_randr_id, &xcb_render_id, &xcb_shape_id, &xcb_xfixes_id},
-        [&](xcb_extension_t* extension) { return xcb_get_extension_data(connection, extension)->present; });
+        [&](xcb_extension_t* extension) { return connection.FindExtension(*extension) != nullptr; });
 }
 
 std::unique_ptr<XcbScreen> XcbScreen::Open() {

@@ -134,7 +134,7 @@ private:
     unsigned focusRequest_ = 0;
 
     std::int64_t lastPressMs_ = 0;
-    bool isFocusNewer_ = false;  // a window has asked for it since that press
+    bool isFocusNewer_ = false;     // a window has asked for it since that press
     xcb_window_t menu_ = XCB_NONE;  // has all input
     bool isGrabbed_ = false;
 };

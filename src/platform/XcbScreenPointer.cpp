@@ -40,7 +40,7 @@ static std::optional<xcb_input_valuator_class_t> FindPointerAxis(xcb_connection_
  * of remote users are somewhere else, whatever the server believes.
  */
 bool XcbScreen::CanMovePointer() {
-    if (!xcb_get_extension_data(connection_, &xcb_input_id)->present) return false;
+    if (!connection_.FindExtension(xcb_input_id)) return false;
     const std::optional<xcb_input_valuator_class_t> axis = FindPointerAxis(connection_);
     if (!axis || axis->mode != XCB_INPUT_VALUATOR_MODE_RELATIVE) return false;
     const auto cookie = xcb_input_xi_get_property(

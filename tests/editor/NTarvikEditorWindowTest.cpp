@@ -1,5 +1,6 @@
 #include <cmath>
 #include <gmock/gmock.h>
+#include <thread>
 
 #include "editor/NAnalyzerWindow.h"
 #include "editor/NCompressorEditor.h"
@@ -571,4 +572,23 @@ TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
     EXPECT_EQ(levels.analyses[1].Settings().type, NLoudnessSourceType::RMS);
     EXPECT_TRUE(levels.analyses[1].isLogarithmic);
     EXPECT_EQ(levels.analyses[2].GetRecord().counts[0], 0);
+}
+
+TEST_F(NTarvikEditorWindowTest, AnalysesCanBeSetUpWhileTheHostLoadsStates) {
+    NAnalyzerWindow window(*editor_, compressor_);
+    window.ShowWindow();
+    NXMLItem state = plugin_.SaveState();
+    std::atomic<bool> isDone = false;
+    std::jthread host([&] {
+        while (!isDone) plugin_.LoadState(state);
+    });
+    NControl& second = *Find(window, "1");
+    Click(*Find(second, "Primary"));
+    dynamic_cast<NControlValue&>(*Find(second, "Type")).SetStep(1);
+    Settle();
+    isDone = true;
+    host.join();
+    Settle();
+    EXPECT_FALSE(Find(second, "RMS")->IsVisible());
+    EXPECT_TRUE(dynamic_cast<NButton&>(*Find(*Find(window, "0"), "Primary")).IsSwitched());
 }

@@ -17,6 +17,13 @@ NBREVANE_EXPORT Vst2::AEffect* VSTPluginMain(Vst2::HostCallback host);
 /** A host of the VST 2.4 kind. It sends back each parameter that it hears of, as some do. */
 class Vst2HostTest : public testing::Test {
 protected:
+    Vst2HostTest() {
+        automation_.clear();
+        sentNotes_.clear();
+        touches_.clear();
+        sizeRequests_ = 0;
+        closesEditorAfterTouch_ = false;
+    }
     ~Vst2HostTest() override { Close(); }
 
     void Open(int version = 2400) {
@@ -218,4 +225,5 @@ TEST_F(Vst2HostTest, IsNotResizedByAThreadOfOursButMayCloseTheEditorThere) {
     click(editor.larger, [&] { return editor.GetSize() == before + NSize{50, 50}; });
     EXPECT_EQ(sizeRequests_, 0);
     click(editor.softer, [&] { return !editor.IsWindowVisible(); });
+    while (!Ask(EffectOpcode::CloseEditor)) NSleep(1);  // until the host has answered that thread
 }
