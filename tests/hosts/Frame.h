@@ -29,11 +29,12 @@ public:
         std::erase_if(handlers_, [&](const auto& entry) { return entry.first == handler; });
         return Steinberg::kResultOk;
     }
-    Steinberg::tresult registerTimer(Steinberg::Linux::ITimerHandler*, Steinberg::uint64) override {
-        return Steinberg::kResultFalse;
+    Steinberg::tresult registerTimer(Steinberg::Linux::ITimerHandler* timer, Steinberg::uint64) override {
+        if (hasTimers) timers.push_back(timer);
+        return hasTimers ? Steinberg::kResultOk : Steinberg::kResultFalse;
     }
-    Steinberg::tresult unregisterTimer(Steinberg::Linux::ITimerHandler*) override {
-        return Steinberg::kResultFalse;
+    Steinberg::tresult unregisterTimer(Steinberg::Linux::ITimerHandler* timer) override {
+        return std::erase(timers, timer) > 0 ? Steinberg::kResultOk : Steinberg::kResultFalse;
     }
 
     /** Runs the loop until nothing waits. */
@@ -70,6 +71,8 @@ public:
     }
 
     bool hasRunLoop = true;
+    bool hasTimers = false;
+    std::vector<Steinberg::Linux::ITimerHandler*> timers;
     bool resizes = true;
     std::atomic<int> restarts = 0;
     std::vector<std::pair<int, int>> sizes;

@@ -16,7 +16,8 @@ using testing::ElementsAre;
 /** An instance whose editor is open. */
 class OpenEditor {
 public:
-    OpenEditor() {
+    explicit OpenEditor(bool hasTimers = false) {
+        frame.hasTimers = hasTimers;
         EXPECT_EQ(adapter->initialize(nullptr), kResultOk);
         adapter->setComponentHandler(&frame);
         view->setFrame(&frame);
@@ -71,6 +72,19 @@ TEST_F(NHostedEditorTest, GrowsWithTheHostsWindowAndTheOtherWayRound) {
     EXPECT_EQ(open.view->checkSizeConstraint(&size), kResultOk);
     EXPECT_EQ(size.getWidth(), leastWidth);
     EXPECT_EQ(size.getHeight(), 1000);
+}
+
+TEST_F(NHostedEditorTest, IsCalledByATimerWhereHostsHaveThem) {
+    OpenEditor open(true);
+    ASSERT_EQ(open.frame.timers.size(), 1);
+    open.frame.timers[0]->onTimer();
+    Click(open.editor->softer);
+    Frame::Run();
+    EXPECT_TRUE(open.frame.edits.empty());
+    open.frame.timers[0]->onTimer();
+    EXPECT_THAT(open.frame.edits, ElementsAre(std::pair(0, 0.5)));
+    open.view->removed();
+    EXPECT_TRUE(open.frame.timers.empty());
 }
 
 TEST_F(NHostedEditorTest, EachWorksForItsOwnInstance) {

@@ -15,6 +15,7 @@ NAudioPluginVST3View::~NAudioPluginVST3View() { removed(); }
 void* NAudioPluginVST3View::FindInterface(const TUID id) {
     return FindIn({{FUnknown_iid, static_cast<IPlugView*>(this)},
                    {IPlugView_iid, static_cast<IPlugView*>(this)},
+                   {Linux::ITimerHandler_iid, static_cast<Linux::ITimerHandler*>(this)},
                    {Linux::IEventHandler_iid, static_cast<Linux::IEventHandler*>(this)}},
                   id);
 }
@@ -38,8 +39,7 @@ tresult NAudioPluginVST3View::Start() {
         adapter_->openView = this;
         if (!editor_.Open(hostWindow_)) return kResultFalse;
         runLoop_ = runLoop;
-        pump_.emplace();
-        runLoop_->registerEventHandler(this, pump_->Number());
+        StartPumping();
         return kResultOk;
     });
 }
@@ -66,8 +66,20 @@ tresult NAudioPluginVST3View::removed() {
     return kResultOk;
 }
 
+/**
+ * A descriptor would wake the host only when there is something to do. But many hosts still ask for it once
+ * when the editor has gone in the same turn of their loop, and crash.
+ */
+void NAudioPluginVST3View::StartPumping() {
+    constexpr int intervalMs = 10;
+    if (runLoop_->registerTimer(this, intervalMs) == kResultOk) return;
+    pump_.emplace();
+    runLoop_->registerEventHandler(this, pump_->Number());
+}
+
 void NAudioPluginVST3View::StopPumping() {
-    if (runLoop_) runLoop_->unregisterEventHandler(this);
+    if (runLoop_ && pump_) runLoop_->unregisterEventHandler(this);
+    if (runLoop_ && !pump_) runLoop_->unregisterTimer(this);
     runLoop_ = nullptr;
     pump_.reset();
 }

@@ -7,7 +7,8 @@
 #include "pluginterfaces/gui/iplugview.h"
 
 /** The editor as VST3 hosts see it. */
-class NAudioPluginVST3View final : public NVST3Object<Steinberg::IPlugView, Steinberg::Linux::IEventHandler> {
+class NAudioPluginVST3View final : public NVST3Object<Steinberg::IPlugView, Steinberg::Linux::ITimerHandler,
+                                                      Steinberg::Linux::IEventHandler> {
 public:
     using tresult = Steinberg::tresult;
 
@@ -29,6 +30,7 @@ public:
     tresult checkSizeConstraint(Steinberg::ViewRect* size) override;
     tresult setFrame(Steinberg::IPlugFrame* frame) override;
 
+    void onTimer() override { Pump(); }
     /** Something waits for the GUI thread. */
     void onFDIsSet(Steinberg::Linux::FileDescriptor) override { Pump(); }
 
@@ -39,6 +41,7 @@ private:
     void* FindInterface(const Steinberg::TUID id) override;
     tresult Start();
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> FindRunLoop() const;
+    void StartPumping();
     void StopPumping();
 
     Steinberg::IPtr<NAudioPluginVST3Adapter> adapter_;
@@ -46,5 +49,5 @@ private:
     std::uintptr_t hostWindow_ = 0;           // while the view is attached
     Steinberg::IPlugFrame* frame_ = nullptr;  // the host keeps it alive
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> runLoop_;
-    std::optional<PumpDescriptor> pump_;
+    std::optional<PumpDescriptor> pump_;  // where there are no timers
 };
