@@ -7,6 +7,7 @@
 #include "vector/FloatRoutines.h"
 
 static constexpr double averagingTime = 0.4;  // in seconds
+static constexpr double silence = 1e-10;      // a power
 static constexpr double highestGain = 100;
 
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
@@ -100,10 +101,11 @@ double NAutoGainProcessor::BeginQuietly() {
     return before > 0 ? gain_ / before : 1;
 }
 
-/** The gain that is nearest to the last one among those that may be right. */
+/** The gain that is nearest to the last one among those that may be right. It stays while nothing sounds. */
 double NAutoGainProcessor::ChooseGain(const Power& output) const {
-    constexpr double silence = 1e-10, lowestGain = 0.01;
-    if (output.high < silence) return 1;
+    constexpr double lowestGain = 0.01;
+    const bool isMuted = inputPower_.high > silence * highestGain * highestGain;
+    if (output.high < silence) return isMuted ? 1 : fullGain_;
     const double gain = std::clamp(fullGain_, std::sqrt(inputPower_.low / output.high),
                                    std::sqrt(inputPower_.high / output.low));
     return std::clamp(gain, lowestGain, highestGain);

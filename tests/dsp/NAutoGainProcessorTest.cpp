@@ -86,6 +86,24 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
         }
 }
 
+TEST(NAutoGainProcessor, KeepsItsGainInPauses) {
+    for (const float effect : {0.1f, 10.0f}) {
+        NAutoGainProcessor processor;
+        processor.Setup(sampleRate, 1);
+        std::vector<float> sound(blockSize);
+        float* const channel = sound.data();
+        for (int time = 0; time < 6 * sampleRate; time += blockSize) {
+            const bool isPause = time >= 4 * sampleRate && time < 5 * sampleRate;
+            for (int i = 0; i < blockSize; ++i) sound[i] = isPause ? 0 : i % 2 == 0 ? 0.3f : -0.3f;
+            processor.MeasureInput(&channel, blockSize);
+            for (float& sample : sound) sample *= effect;
+            processor.MeasureOutputAndCompensate(&channel, blockSize);
+            if (time < 5 * sampleRate) continue;
+            for (const float sample : sound) ASSERT_NEAR(std::abs(sample), 0.3, 0.01) << effect;
+        }
+    }
+}
+
 /** As a compressor does when its side chain hears less. */
 TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
     NAutoGainProcessor processor;
