@@ -47,7 +47,7 @@ void NBlockProcessing::FollowSettings() {
 
 void NBlockProcessing::MeasureGainAnew() {
     automaticGain_.MeasureAnew();
-    if (auditionsDifference || playsDifference_) LowerAutomaticGain();
+    if (HearsDifference()) LowerAutomaticGain();
 }
 
 /** Another difference comes, or another sound: automatic gain cannot know how loud it is. */

@@ -51,8 +51,11 @@ public:
     bool FollowLatency();
     /** In samples of the host. On any thread. */
     int Latency() const { return latency_; }
-    /** What would make the output as loud as the input, as far as automatic gain has heard them. */
-    double AutomaticGain() const { return automaticGain_.GetGain(); }
+    /**
+     * What would make the output as loud as the input, as far as automatic gain has heard them. The difference
+     * between them tells nothing of it.
+     */
+    double AutomaticGain() const { return HearsDifference() ? 1 : automaticGain_.GetGain(); }
     /** The effect makes its output louder by a factor from now on. */
     void FollowOutputGain(double factor) { automaticGain_.FollowOutputGain(factor); }
 
@@ -89,6 +92,7 @@ private:
     void SetupAutomaticGain(const NProcessingSettings& before);
     void SetupChannels();
     void MeasureGainAnew();
+    bool HearsDifference() const { return auditionsDifference || playsDifference_; }
     void LowerAutomaticGain();
     void FollowGainJump();
     void SetEffectLatency(int latency);

@@ -204,6 +204,15 @@ TEST(Changes, BypassOfACompressorThatDoesNothingIsNotHeard) {
     for (std::size_t i = 0; i < heard.size(); ++i) ASSERT_NEAR(heard[i], expected[i], 1e-5) << i;
 }
 
+TEST(Changes, AutomaticGainTakesNoLoudnessFromTheDifference) {
+    Song song;
+    switchAutomaticGain(song);
+    HearDifference(song);
+    song.Play(4);
+    song.plugin.TakeAutomaticGain();
+    EXPECT_EQ(song.Effect()[NBrevane::GainOut].Get(), 0);
+}
+
 /** A set-up lets the latest sound run through the effect again, where its detectors need time to settle. */
 TEST(Changes, MetersShowNothingThatNobodyHears) {
     Song song;
