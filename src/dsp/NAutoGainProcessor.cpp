@@ -55,7 +55,7 @@ double NAutoGainProcessor::LimitAfterChange(double gain, double outputPeak, int 
         loudest_ = std::max(gain * outputPeak, loudest_ * (1 - count / (memory * sampleRate_)));
         return gain;
     }
-    untilSettled_ -= count;
+    if (inputPower_.high > silence) untilSettled_ -= count;
     const double highest = tolerance * std::max({loudest_, inputPower_.peak, faint});
     if (gain * outputPeak <= highest) return gain;
     const double limit = highest / outputPeak;

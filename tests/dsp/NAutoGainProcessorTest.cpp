@@ -104,6 +104,22 @@ TEST(NAutoGainProcessor, KeepsItsGainInPauses) {
     }
 }
 
+TEST(NAutoGainProcessor, LetsNothingBurstAfterAPauseWithOtherSettings) {
+    NAutoGainProcessor processor;
+    processor.Setup(sampleRate, 1);
+    std::vector<float> sound(blockSize);
+    float* const channel = sound.data();
+    for (int time = 0; time < 8 * sampleRate; time += blockSize) {
+        if (time == 5 * 48000) processor.MeasureAnew();
+        const bool isPause = time >= 4 * sampleRate && time < 7 * sampleRate;
+        for (int i = 0; i < blockSize; ++i) sound[i] = isPause ? 0 : i % 2 == 0 ? 0.3f : -0.3f;
+        processor.MeasureInput(&channel, blockSize);
+        for (float& sample : sound) sample *= time < 5 * sampleRate ? 0.05f : 1;
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        ASSERT_LT(std::ranges::max(sound), 0.35f) << time;
+    }
+}
+
 /** As a compressor does when its side chain hears less. */
 TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
     NAutoGainProcessor processor;
