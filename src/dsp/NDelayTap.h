@@ -5,8 +5,7 @@
 #include "dsp/NCrossFade.h"
 #include "dsp/NSoundMemory.h"
 
-/** Hears again what came into a memory some time ago. When that time changes, one sound fades into the other.
- */
+/** Reads what came into a memory some time ago. When that time changes, one sound fades into the other. */
 class NDelayTap {
 public:
     void SetFadeLength(double length) { fade_.SetLength(length); }

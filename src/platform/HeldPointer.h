@@ -5,8 +5,8 @@
 #include "core/NPoint.h"
 
 /**
- * The pointer during a drag that no edge of the screen may stop. That of a mouse is put back to the start
- * again and again. Those that do not obey go on from where the hand is, and are left alone.
+ * The pointer during a drag that no edge of the screen may stop. A mouse's is put back to the start again and
+ * again. Tablets and Wayland desktops ignore that: they show it where the hand is, and it is left alone.
  */
 class HeldPointer {
 public:

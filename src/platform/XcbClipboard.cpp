@@ -36,7 +36,7 @@ int XcbClipboard::Thread() {
     return 0;
 }
 
-/** Leaves none behind: the thread sleeps until the server sends the next one. */
+/** Handles all that have come. The thread would not wake up for one that is left in XCB's queue. */
 void XcbClipboard::HandleEvents() {
     xcb_flush(connection_);
     while (const XcbEvent event = connection_.TakeEvent()) {
@@ -64,7 +64,7 @@ void XcbClipboard::Set(const std::string& kind, std::string data) {
     GetOwner();  // now everybody sees it
 }
 
-/** Afterwards, all is known that happened before. */
+/** Also handles all events that the server has sent before its answer. */
 xcb_window_t XcbClipboard::GetOwner() {
     const auto cookie = xcb_get_selection_owner(connection_, connection_.Atom("CLIPBOARD"));
     const XcbAnswer<xcb_get_selection_owner_reply_t> answer(
@@ -104,7 +104,7 @@ bool XcbClipboard::WaitForServer() const {
     return poll(&request, 1, patienceMs) > 0 && !connection_.IsLost();
 }
 
-/** Once for each owner. An answer that comes too late is there the next time. */
+/** Asks the owner of the clipboard only the first time. A late answer is there for the next call. */
 XcbClipboard::Fetch& XcbClipboard::Ask(xcb_atom_t kind) {
     const auto [fetch, isNew] = fetches_.try_emplace(kind);
     if (isNew)

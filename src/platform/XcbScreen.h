@@ -65,9 +65,9 @@ private:
         xcb_window_t hostTop = XCB_NONE;  // what the user sees as the host's window
 
         // Of an editor that follows the size of the host's window.
-        std::optional<NSize> hostSize = {};  // which it has yet to take over
-        std::int64_t resizedMs = 0;          // when it last had a size of its own
-        std::int64_t followedMs = 0;         // when it took over the first one of this host
+        std::optional<NSize> hostSize = {};  // of the host's window, to be taken over soon
+        std::int64_t resizedMs = 0;          // when we last gave the editor a size
+        std::int64_t followedMs = 0;         // when it first took over a size of this host
     };
 
     XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& format);
@@ -134,7 +134,7 @@ private:
     unsigned focusRequest_ = 0;
 
     std::int64_t lastPressMs_ = 0;
-    bool isFocusNewer_ = false;     // a window has asked for it since that press
+    bool isFocusNewer_ = false;     // a window of ours has taken the focus since that press
     xcb_window_t menu_ = XCB_NONE;  // has all input
     bool isGrabbed_ = false;
 };

@@ -161,7 +161,7 @@ void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
 
 static constexpr std::int64_t answerMs = 300;  // in which a host has answered a new size of the editor
 
-/** Meanwhile it may still be at work on older ones. */
+/** Sizes that come sooner may be the host's answers to older sizes of the editor. */
 void XcbScreen::FollowHosts() {
     for (auto& [handle, native] : natives_)
         if (native.hostSize && Now() - native.resizedMs >= answerMs)

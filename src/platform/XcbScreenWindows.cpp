@@ -67,7 +67,7 @@ void XcbScreen::SelectEvents(const DesktopWindow& window) {
     xcb_change_window_attributes(connection_, GetId(window.handle), XCB_CW_EVENT_MASK, &events);
 }
 
-/** In a new window for each host's: a window manager may still obey older requests about the last one. */
+/** Makes a new X window for each host: a window manager may still carry out requests about the old one. */
 void XcbScreen::Embed(const DesktopWindow& window) {
     if (window.host) {
         Destroy(window.handle);

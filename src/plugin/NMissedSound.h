@@ -3,8 +3,7 @@
 #include "dsp/NSoundMemory.h"
 #include "plugin/NBlockProcessing.h"
 
-/** Keeps what comes in while a set-up holds up the processing, which catches up on it before the next block.
- */
+/** Keeps what comes in while the plug-in is set up. The processing catches up on it before the next block. */
 class NMissedSound {
 public:
     /** Inputs may come in several groups, which are all as large. */

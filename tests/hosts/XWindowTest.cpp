@@ -1,3 +1,4 @@
+#include <dlfcn.h>
 #include <filesystem>
 #include <thread>
 
@@ -12,6 +13,10 @@ using Vst2::EffectOpcode;
 /** A plug-in with an editor, in hosts that have windows of their own. */
 class XWindowTest : public testing::Test {
 protected:
+    ~XWindowTest() override {
+        EXPECT_FALSE(dlopen(TEST_EDITOR, RTLD_NOW | RTLD_NOLOAD)) << "a thread or a library still uses it";
+    }
+
     /** Lets the host run until clicks count again: those soon after a window was hidden do not. */
     template <class Idle> void Wait(Idle idle) {
         for (int turn = 0; turn < 15; ++turn) {

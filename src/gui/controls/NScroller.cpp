@@ -87,7 +87,7 @@ void NScroller::UpdateVisibleRectangle() {
     container_.SetScrollOffset(offset);
 }
 
-/** A swipe that scrolls goes on so: what it brings under the pointer is not meant. */
+/** A swipe goes on scrolling, though it may bring a control under the pointer that uses the wheel itself. */
 bool NScroller::PreviewEvent(const NSystemEvent& event) {
     const bool isOfSwipe = event.type == NSystemEvent::MouseWheel && event.position == swipe_.place &&
                            NWindows::Get().GetWindowSystem().Now() < swipe_.endMs;

@@ -82,7 +82,7 @@ void NWindow::CancelWindow() {
         if (owned.isDialog_)
             owned.CancelWindow();
         else
-            owned.HideWindow();  // nobody has cancelled what was done beside this one
+            owned.HideWindow();  // what was done there is not cancelled
     }
     CloseWindow(NModalValue::Cancel);
 }

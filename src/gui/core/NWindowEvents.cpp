@@ -85,7 +85,7 @@ bool NWindow::Handle(const NFocusEvent& event) {
         ActivateWindow();
         return true;
     }
-    const bool comesWithPress = capturingChild_ != nullptr;  // which goes on
+    const bool comesWithPress = capturingChild_ != nullptr;  // the mouse is still held
     if (event.isGained && !comesWithPress) ActivateWindow();
     if (event.isGained && GetModalBlocker()) return true;
     return DispatchEvent({.type = NSystemEvent::Focus,

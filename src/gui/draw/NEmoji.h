@@ -2,6 +2,8 @@
 
 #include "gui/draw/NFont.h"
 
-/** Draws a character of a font of pictures in a height, its place counted from the base line. Empty if it
- * fails. */
+/**
+ * A character of a font that has pictures, scaled to a height. Its top is counted from the base line. Empty
+ * when it cannot be drawn.
+ */
 NGlyph NLoadEmoji(const NFontInFile& font, char32_t character, double height);

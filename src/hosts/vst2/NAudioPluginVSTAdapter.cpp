@@ -215,7 +215,7 @@ void NAudioPluginVSTAdapter::TellHost(HostOpcode opcode, int index) {
     CallHost([&] { AskHost(opcode, index); });
 }
 
-/** Where hosts read it, whatever thread they load a state on. */
+/** Hosts read it in the record of the effect. They may load a state on any thread, which changes it. */
 void NAudioPluginVSTAdapter::ShowLatency() { std::atomic_ref(effect_.initialDelay) = plugin_->GetLatency(); }
 
 bool NAudioPluginVSTAdapter::ReportLatency() {

@@ -31,7 +31,7 @@ int NEditorPump::Thread() {
     return 0;
 }
 
-/** Tells how many milliseconds there is nothing to do. */
+/** Returns after how many milliseconds to call it again. */
 std::uint32_t NEditorPump::Work() {
     constexpr int patienceMs = 500, intervalMs = 20;
     const GuiLock guard;

@@ -79,7 +79,7 @@ tresult NAudioPluginVST3Adapter::setParamNormalized(ParamID id, double position)
     if (!HasSound()) {
         ApplyParameterChange(id, position);
     } else if (id != reportedParameter_) {
-        if (!HasLatePositions()) latePositions_.Clear();  // of those that a block has brought since
+        if (!HasLatePositions()) latePositions_.Clear();  // a block has come since they were set
         latePositions_.Set(IndexOf(id), position);
         latestPosition_ = std::chrono::steady_clock::now();
         plugin_->RequestDeferredWork();

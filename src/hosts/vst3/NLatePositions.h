@@ -4,8 +4,7 @@
 #include <atomic>
 #include <vector>
 
-/** Positions of parameters that a host has set since its latest block. Any thread may use them, and none
- * waits. */
+/** What a host has set parameters to since its latest block. Any thread may use it, and none waits. */
 class NLatePositions {
 public:
     explicit NLatePositions(int parameterCount) : positions_(parameterCount) { Clear(); }
