@@ -30,12 +30,12 @@ void NBlockProcessing::GoOn(const NProcessingSettings& before, std::vector<doubl
         Replay(levels, false);
         levels = effect_.GetLevels();
     }
-    const NAutoGainProcessor automaticGain = automaticGain_;
+    const NAutoGainProcessor lastAutomaticGain = automaticGain_;
     Replay(levels, true);
     if (isOtherMode || !before.hasAutomaticGain || !settings_.hasAutomaticGain) return;
-    const double change = automaticGain.GetLatestGain() / automaticGain_.GetLatestGain();
+    const double change = lastAutomaticGain.GetLatestGain() / automaticGain_.GetLatestGain();
     for (Channel& channel : channels_) channel.latest *= static_cast<float>(change);
-    automaticGain_ = automaticGain;  // which had heard all that before
+    automaticGain_ = lastAutomaticGain;  // which had heard all that before
 }
 
 bool NBlockProcessing::TakeOver(const NProcessingSettings& settings) {
