@@ -52,10 +52,10 @@ public:
     /** In samples of the host. On any thread. */
     int Latency() const { return latency_; }
     /**
-     * What would make the output as loud as the input, as far as automatic gain has heard them. The difference
-     * between them tells nothing of it.
+     * What would make the output as loud as the input, as far as automatic gain has heard them. The
+     * difference between them tells nothing of it.
      */
-    double AutomaticGain() const { return HearsDifference() ? 1 : automaticGain_.GetGain(); }
+    double AutomaticGain() const;
     /** The effect makes its output louder by a factor from now on. */
     void FollowOutputGain(double factor) { automaticGain_.FollowOutputGain(factor); }
 
@@ -92,7 +92,7 @@ private:
     void SetupAutomaticGain(const NProcessingSettings& before);
     void SetupChannels();
     void MeasureGainAnew();
-    bool HearsDifference() const { return auditionsDifference || playsDifference_; }
+    bool HearsDifference() const;
     void LowerAutomaticGain();
     void FollowGainJump();
     void SetEffectLatency(int latency);
