@@ -2,7 +2,7 @@
 
 #include <vector>
 
-/** Samples that wait in line, to be taken out in blocks of another size. For a mere delay, see NSoundDelay. */
+/** Samples that wait in line, to be taken out in blocks of another size. NSoundDelay is a mere delay. */
 class NArrayQueue {
 public:
     /** Allocates for so many samples: while no more wait, nothing else is allocated. */

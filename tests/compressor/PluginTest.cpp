@@ -36,17 +36,10 @@ protected:
 
 /** Songs automate parameters by these numbers. Were one to move, each song would turn its neighbours. */
 TEST_F(PluginTest, KeepsTheNumbersOfItsParameters) {
-    std::vector<NString> ids = {"Input gain",
-                                "Output gain",
-                                "Dry/wet",
-                                "Dynamics - Attack",
-                                "Dynamics - Release",
-                                "Dynamics - RMS length",
-                                "Dynamics - Mode",
-                                "Compressor - Threshold",
-                                "Compressor - Ratio",
-                                "Compressor - Knee",
-                                "Compressor - Range"};
+    std::vector<NString> ids = {
+        "Input gain",         "Output gain",           "Dry/wet",           "Dynamics - Attack",
+        "Dynamics - Release", "Dynamics - RMS length", "Dynamics - Mode",   "Compressor - Threshold",
+        "Compressor - Ratio", "Compressor - Knee",     "Compressor - Range"};
     const auto addSlots = [&ids](const NString& kind, std::initializer_list<NString> settings) {
         for (int slot = 1; slot <= 32; ++slot)
             for (const NString& setting : settings)
