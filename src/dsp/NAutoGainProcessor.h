@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cmath>
+
 #include "dsp/NKWeighting.h"
 #include "dsp/NLoudnessComparison.h"
 #include "dsp/NMovingAverage.h"
@@ -18,7 +20,7 @@ public:
     /**
      * Stands in for MeasureInput where an effect has no input: the mean square that its output shall have.
      */
-    void SetInputPower(double power) { inputPower_ = {power, power}; }
+    void SetInputPower(double power) { inputPower_ = {power, power, HUGE_VAL}; }
 
     /** Scales the channels in place, by a gain that moves evenly from that of the last block to a new one. */
     void MeasureOutputAndCompensate(float* const* channels, int count);

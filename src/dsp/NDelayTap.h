@@ -11,7 +11,6 @@ public:
     void SetFadeLength(double length) { fade_.SetLength(length); }
 
     void SetDelay(int delay) { delay_ = delay; }
-    int Delay() const { return delay_; }
     /** Does not fade. */
     void Jump(int delay) { delay_ = heard_ = next_ = delay; }
 

@@ -86,18 +86,34 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
         }
 }
 
+/** A square wave that goes through an effect, with the processor around it. */
+class ProcessedWave {
+public:
+    ProcessedWave() { processor.Setup(sampleRate, 1); }
+
+    /** The next block, as it comes out. */
+    const std::vector<float>& Play(float level, float effect) {
+        for (int i = 0; i < blockSize; ++i) sound_[i] = i % 2 == 0 ? level : -level;
+        float* const channel = sound_.data();
+        processor.MeasureInput(&channel, blockSize);
+        for (float& sample : sound_) sample *= effect;
+        processor.Level(&channel, 1, blockSize, sampleRate);
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        return sound_;
+    }
+
+    NAutoGainProcessor processor;
+
+private:
+    std::vector<float> sound_ = std::vector<float>(blockSize);
+};
+
 TEST(NAutoGainProcessor, KeepsItsGainInPauses) {
     for (const float effect : {0.1f, 10.0f}) {
-        NAutoGainProcessor processor;
-        processor.Setup(sampleRate, 1);
-        std::vector<float> sound(blockSize);
-        float* const channel = sound.data();
+        ProcessedWave wave;
         for (int time = 0; time < 6 * sampleRate; time += blockSize) {
             const bool isPause = time >= 4 * sampleRate && time < 5 * sampleRate;
-            for (int i = 0; i < blockSize; ++i) sound[i] = isPause ? 0 : i % 2 == 0 ? 0.3f : -0.3f;
-            processor.MeasureInput(&channel, blockSize);
-            for (float& sample : sound) sample *= effect;
-            processor.MeasureOutputAndCompensate(&channel, blockSize);
+            const std::vector<float>& sound = wave.Play(isPause ? 0 : 0.3f, effect);
             if (time < 5 * sampleRate) continue;
             for (const float sample : sound) ASSERT_NEAR(std::abs(sample), 0.3, 0.01) << effect;
         }
@@ -105,56 +121,50 @@ TEST(NAutoGainProcessor, KeepsItsGainInPauses) {
 }
 
 TEST(NAutoGainProcessor, LetsNothingBurstAfterAPauseWithOtherSettings) {
-    NAutoGainProcessor processor;
-    processor.Setup(sampleRate, 1);
-    std::vector<float> sound(blockSize);
-    float* const channel = sound.data();
+    ProcessedWave wave;
     for (int time = 0; time < 8 * sampleRate; time += blockSize) {
-        if (time == 5 * 48000) processor.MeasureAnew();
+        if (time == 5 * 48000) wave.processor.MeasureAnew();
         const bool isPause = time >= 4 * sampleRate && time < 7 * sampleRate;
-        for (int i = 0; i < blockSize; ++i) sound[i] = isPause ? 0 : i % 2 == 0 ? 0.3f : -0.3f;
-        processor.MeasureInput(&channel, blockSize);
-        for (float& sample : sound) sample *= time < 5 * sampleRate ? 0.05f : 1;
-        processor.MeasureOutputAndCompensate(&channel, blockSize);
-        ASSERT_LT(std::ranges::max(sound), 0.35f) << time;
+        const float effect = time < 5 * sampleRate ? 0.05f : 1;
+        ASSERT_LT(std::ranges::max(wave.Play(isPause ? 0 : 0.3f, effect)), 0.35f) << time;
     }
 }
 
 /** As a compressor does when its side chain hears less. */
 TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
-    NAutoGainProcessor processor;
-    processor.Setup(sampleRate, 1);
-    std::vector<float> sound(blockSize);
-    float* const channel = sound.data();
+    ProcessedWave wave;
     double effect = 0.05;
     for (int time = 0; time < 8 * sampleRate; time += blockSize) {
-        if (time == 5 * 48000) processor.MeasureAnew();
+        if (time == 5 * 48000) wave.processor.MeasureAnew();
         if (time >= 5 * 48000) effect = std::min(effect * 1.03, 1.0);
-        for (int i = 0; i < blockSize; ++i) sound[i] = i % 2 == 0 ? 0.5f : -0.5f;
-        processor.MeasureInput(&channel, blockSize);
-        for (float& sample : sound) sample *= static_cast<float>(effect);
-        processor.MeasureOutputAndCompensate(&channel, blockSize);
         const float limit = time > 4.5 * sampleRate ? 0.56f : 1;
-        ASSERT_LT(std::ranges::max(sound), limit) << time;
+        ASSERT_LT(std::ranges::max(wave.Play(0.5f, static_cast<float>(effect))), limit) << time;
     }
-    EXPECT_NEAR(std::ranges::max(sound), 0.5, 0.01);
+    EXPECT_NEAR(std::ranges::max(wave.Play(0.5f, 1)), 0.5, 0.01);
 }
 
 /** They are told by the sound before them, so those of settings that go to and fro need not cancel out. */
 TEST(NAutoGainProcessor, IsAsLoudAsTheInputAfterAnyNumberOfJumps) {
+    ProcessedWave wave;
+    for (int time = 0; time < 62 * sampleRate; time += blockSize) {
+        if (time < 60 * sampleRate && time % 24000 == 0) wave.processor.FollowJump(0.5);
+        ASSERT_LT(std::ranges::max(wave.Play(0.5f, 1)), 2) << time;
+    }
+    EXPECT_NEAR(std::ranges::max(wave.Play(0.5f, 1)), 0.5, 0.01);
+}
+
+TEST(NAutoGainProcessor, LetsEffectsWithoutInputSoundSoonAfterAChange) {
     NAutoGainProcessor processor;
     processor.Setup(sampleRate, 1);
-    std::vector<float> sound(blockSize);
-    float* const channel = sound.data();
-    for (int time = 0; time < 62 * sampleRate; time += blockSize) {
-        if (time < 60 * sampleRate && time % 24000 == 0) processor.FollowJump(0.5);
-        for (int i = 0; i < blockSize; ++i) sound[i] = i % 2 == 0 ? 0.5f : -0.5f;
-        processor.MeasureInput(&channel, blockSize);
-        processor.Level(&channel, 1, blockSize, sampleRate);
+    processor.MeasureAnew();
+    processor.SetInputPower(0.1);
+    std::vector<float> sound;
+    for (int block = 0; block < 2; ++block) {
+        sound.assign(blockSize, 0.3f);
+        float* const channel = sound.data();
         processor.MeasureOutputAndCompensate(&channel, blockSize);
-        ASSERT_LT(std::ranges::max(sound), 2) << time;
     }
-    EXPECT_NEAR(std::ranges::max(sound), 0.5, 0.01);
+    EXPECT_NEAR(sound.back(), 0.3, 0.01);
 }
 
 TEST(NAutoGainProcessor, LeavesTheFirstHitAsItIsSoonAfterAChange) {
