@@ -37,12 +37,13 @@ std::vector<double> NDynamicsProcessor::GetLevels() const {
     return levels;
 }
 
-/** Channels that are new go on from the last one. */
+/** Channels that are new go on from the last one. What broken sound has left does not mute them for long. */
 void NDynamicsProcessor::SetLevels(const std::vector<double>& levels) {
+    constexpr double loudest = 64;  // +36 dB, which music does not exceed with all the input gain there is
     if (levels.empty()) return;
     for (std::size_t i = 0; i < channels_.size(); ++i) {
         const double level = levels[std::min(i, levels.size() - 1)];
-        if (std::isfinite(level)) channels_[i].detector.SetLevel(level);
+        if (std::isfinite(level)) channels_[i].detector.SetLevel(std::min(level, loudest));
     }
 }
 

@@ -204,6 +204,22 @@ TEST(Changes, BypassOfACompressorThatDoesNothingIsNotHeard) {
     for (std::size_t i = 0; i < heard.size(); ++i) ASSERT_NEAR(heard[i], expected[i], 1e-5) << i;
 }
 
+/** Another plug-in may send anything once. "!" is there to get the sound back. */
+TEST(Changes, ResetBringsSoundBackThatBrokenSamplesHaveMuted) {
+    Song song;
+    song.Set(NBrevane::Release, 1);
+    song.Play(1);
+    const Impression before(song.Play(0.1));
+    std::array<float, 4800> broken;
+    broken.fill(5e4f);
+    float* channels[NAudioBlock::groupStride] = {broken.data(), broken.data()};
+    song.plugin.ProcessBlock({channels, channels, 4800});
+    song.Play(0.3);
+    Reset(song);
+    song.Play(2);
+    EXPECT_GT(Impression(song.Play(0.1)).peak, 0.5f * before.peak);
+}
+
 TEST(Changes, AutomaticGainTakesNoLoudnessFromTheDifference) {
     Song song;
     switchAutomaticGain(song);
