@@ -8,7 +8,7 @@
 
 static constexpr double averagingTime = 0.4;  // in seconds
 static constexpr double silence = 1e-10;      // a power
-static constexpr double highestGain = 100;
+static constexpr double lowestGain = 0.01, highestGain = 100;
 
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
     sampleRate_ = sampleRate;
@@ -35,8 +35,10 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
     const Power output = output_.Measure(channels, count);
     comparison_.Add(inputPower_.high, output.high / (levelling_ * levelling_), count);
     fullGain_ = ChooseGain(output);
-    const double gain = LimitAfterChange(std::min(fullGain_, gainLimit_), output.peak, count);
+    const double gain = std::min(fullGain_, gainLimit_);
+    const double highest = FindHighestPeak(gain * output.peak, count);
     RaiseLimit(count);
+    if (gain * output.peak > highest) return CompensateBelow(highest, gain, channels, count);
 
     const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
     for (int c = 0; c < channelCount_; ++c)
@@ -44,29 +46,38 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
     gain_ = gain;
 }
 
+/** The gain falls only as fast as the sound rises, since a step would click. */
+void NAutoGainProcessor::CompensateBelow(double highest, double gain, float* const* channels, int count) {
+    const double step = (gain - gain_) / count;
+    for (int i = 0; i < count; ++i) {
+        float peak = 0;
+        for (int c = 0; c < channelCount_; ++c) peak = std::max(peak, std::abs(channels[c][i]));
+        gain_ = std::min(gain_ + step, highest / peak);
+        for (int c = 0; c < channelCount_; ++c) channels[c][i] *= static_cast<float>(gain_);
+    }
+    gainLimit_ = std::max(gain_, lowestGain);
+}
+
 /**
  * The effect may get much louder before the averages show it. Until they do, nothing becomes louder than both
  * what was heard before and what comes in.
  */
-double NAutoGainProcessor::LimitAfterChange(double gain, double outputPeak, int count) {
+double NAutoGainProcessor::FindHighestPeak(double peak, int count) {
     constexpr double memory = 60, tolerance = 1.05;  // in seconds, and as a factor
     constexpr double faint = 0.001;  // amplitude that never bursts, such as the noise of filters in silence
     if (untilSettled_ <= 0) {
-        loudest_ = std::max(gain * outputPeak, loudest_ * (1 - count / (memory * sampleRate_)));
-        return gain;
+        loudest_ = std::max(peak, loudest_ * (1 - count / (memory * sampleRate_)));
+        return HUGE_VAL;
     }
     if (inputPower_.high > silence) untilSettled_ -= count;
-    const double highest = tolerance * std::max({loudest_, inputPower_.peak, faint});
-    if (gain * outputPeak <= highest) return gain;
-    const double limit = highest / outputPeak;
-    gain_ = std::min(gain_, limit);  // since the block begins with it
-    return limit;
+    return tolerance * std::max({loudest_, inputPower_.peak, faint});
 }
 
 void NAutoGainProcessor::RaiseLimit(int count) {
     constexpr double speed = 60;  // in decibels a second
-    if (warmUp_ == 0 && gainLimit_ < highestGain)
-        gainLimit_ *= std::pow(10, speed / 20 * count / sampleRate_);
+    const double highest = warmUp_ > 0 ? 1 : highestGain;
+    if (gainLimit_ < highest)
+        gainLimit_ = std::min(gainLimit_ * std::pow(10, speed / 20 * count / sampleRate_), highest);
     warmUp_ = std::max(warmUp_ - count, 0);
 }
 
@@ -103,7 +114,6 @@ double NAutoGainProcessor::BeginQuietly() {
 
 /** The gain that is nearest to the last one among those that may be right. It stays while nothing sounds. */
 double NAutoGainProcessor::ChooseGain(const Power& output) const {
-    constexpr double lowestGain = 0.01;
     const bool isMuted = inputPower_.high > silence * highestGain * highestGain;
     if (output.high < silence) return isMuted ? 1 : fullGain_;
     const double gain = std::clamp(fullGain_, std::sqrt(inputPower_.low / output.high),

@@ -82,7 +82,8 @@ private:
     void TakeOverLevelling();
     void RaiseLimit(int count);
     double ChooseGain(const Power& output) const;
-    double LimitAfterChange(double gain, double outputPeak, int count);
+    double FindHighestPeak(double peak, int count);
+    void CompensateBelow(double highest, double gain, float* const* channels, int count);
 
     int channelCount_ = 0;
     Meter input_, output_;

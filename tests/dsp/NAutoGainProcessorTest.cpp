@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <gtest/gtest.h>
 #include <random>
+#include <utility>
 
 #include "dsp/NAutoGainProcessor.h"
 #include "dsp/NUpSampler.h"
@@ -143,6 +144,30 @@ TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
     EXPECT_NEAR(std::ranges::max(wave.Play(0.5f, 1)), 0.5, 0.01);
 }
 
+TEST(NAutoGainProcessor, HoldsAToneBackWithoutAClick) {
+    NAutoGainProcessor processor;
+    processor.Setup(sampleRate, 1);
+    constexpr double level = 0.5, frequency = 0.01;
+    double effect = 0.05;
+    std::vector<float> sound(blockSize);
+    float* const channel = sound.data();
+    float last = 0, steepest = 0;
+    for (int time = 0; time < 6 * sampleRate; time += blockSize) {
+        if (time == 5 * 48000) processor.MeasureAnew();
+        for (int i = 0; i < blockSize; ++i)
+            sound[i] = static_cast<float>(level * std::sin(frequency * (time + i)));
+        processor.MeasureInput(&channel, blockSize);
+        for (float& sample : sound) {
+            if (time >= 5 * 48000) effect = std::min(effect * 1.0005, 1.0);
+            sample *= static_cast<float>(effect);
+        }
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        for (const float sample : sound)
+            steepest = std::max(steepest, std::abs(sample - std::exchange(last, sample)));
+    }
+    EXPECT_LT(steepest, 1.5 * level * frequency);
+}
+
 /** They are told by the sound before them, so those of settings that go to and fro need not cancel out. */
 TEST(NAutoGainProcessor, IsAsLoudAsTheInputAfterAnyNumberOfJumps) {
     ProcessedWave wave;
@@ -181,16 +206,21 @@ TEST(NAutoGainProcessor, LeavesTheFirstHitAsItIsSoonAfterAChange) {
     }
 }
 
+/** They may come from the host or from the effect, also while it warms up and soon after a change. */
 TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
-    NAutoGainProcessor processor;
-    processor.Setup(sampleRate, 1);
-    std::vector<float> sound(blockSize);
-    float* const channel = sound.data();
-    for (int i = 0; i < 4 * sampleRate; i += blockSize) {
-        std::fill_n(channel, blockSize, i % 128 == 0 ? 0.5f : -0.5f);
-        if (i == 0) sound[7] = NAN;
-        processor.MeasureInput(&channel, blockSize);
-        processor.MeasureOutputAndCompensate(&channel, blockSize);
+    for (const float broken : {NAN, INFINITY}) {
+        NAutoGainProcessor processor;
+        processor.Setup(sampleRate, 1);
+        processor.MeasureAnew();
+        std::vector<float> sound(blockSize);
+        float* const channel = sound.data();
+        for (int i = 0; i < 1.5 * sampleRate; i += blockSize) {
+            std::fill_n(channel, blockSize, i % 128 == 0 ? 0.5f : -0.5f);
+            if (i == 640) sound[7] = broken;
+            processor.MeasureInput(&channel, blockSize);
+            if (i == 1280) sound[7] = broken;
+            processor.MeasureOutputAndCompensate(&channel, blockSize);
+        }
+        EXPECT_NEAR(std::abs(sound[0]), 0.5, 0.01) << broken;
     }
-    EXPECT_NEAR(std::abs(sound[0]), 0.5, 0.01);
 }
