@@ -27,15 +27,6 @@ static constexpr struct {
      "Maximum quality, extreme CPU load, artifacts only where digital audio has its limits."},
 };
 
-namespace {
-/** Tells of a click at once. Otherwise a change by the host could be shown in between, and undo the click. */
-class ProcessingOption final : public NCheckBoxWithInfo {
-public:
-    using NCheckBoxWithInfo::NCheckBoxWithInfo;
-    void PostNotify() override { Notify(); }
-};
-}  // namespace
-
 NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plugin, NString exchangePage)
     : NWindow(&owner, "Settings", NTranslate("Settings")),
       page_(NScroller::AddPage(*this)),
@@ -52,7 +43,7 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     general.GetLayouts()[0]->AddControl(exchangeNow);
     AddSwitch(general, Switch::ConfirmationEnabled, "showconfirmations",
               "Show confirmations for destructive actions", "Should you be asked before settings are reset?");
-    highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged, ProcessingOption>(
+    highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged>(
         general, "hqupsampling", "High-quality upsampling",
         "Provides maximum quality when upsampling, but takes more CPU and causes latency.");
     AddSwitch(general, Switch::TabletMode, "TabletMode", "Tablet mode",
@@ -81,10 +72,10 @@ NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {
     return section;
 }
 
-template <auto onChange, class Box>
+template <auto onChange>
 NCheckBox& NSettingsWindow::AddOption(NPanel& section, NString name, const NString& title,
                                       const NString& info) {
-    NCheckBox& option = section.Add<Box>(std::move(name), NTranslate(title), NTranslate(info));
+    NCheckBox& option = section.Add<NCheckBoxWithInfo>(std::move(name), NTranslate(title), NTranslate(info));
     option.OnNotify.Connect<onChange>(this);
     section.AddLayout<NLayoutTop>().AddControl(option);
     return option;
@@ -107,8 +98,8 @@ void NSettingsWindow::AddSwitch(NPanel& section, Switch choice, NString name, co
 void NSettingsWindow::AddChannelModes() {
     NPanel& section = AddSection("Channel", NTranslate("Channel mode"));
     for (const NChannelModeTexts& mode : NChannelModes) {
-        NCheckBox& option = AddOption<&NSettingsWindow::OnChannelModeChanged, ProcessingOption>(
-            section, {}, mode.name, mode.description);
+        NCheckBox& option =
+            AddOption<&NSettingsWindow::OnChannelModeChanged>(section, {}, mode.name, mode.description);
         channelModeGroup_.Add(option);
         channelModes_.push_back(&option);
     }
@@ -122,8 +113,7 @@ void NSettingsWindow::AddChannelModes() {
 void NSettingsWindow::AddProtections() {
     NPanel& section = AddSection("Modulator", NTranslate("Automation protection"));
     for (const auto& [samples, title, info] : protections) {
-        NCheckBox& option =
-            AddOption<&NSettingsWindow::OnProtectionChanged, ProcessingOption>(section, {}, title, info);
+        NCheckBox& option = AddOption<&NSettingsWindow::OnProtectionChanged>(section, {}, title, info);
         protectionGroup_.Add(option);
         protections_.push_back(&option);
     }

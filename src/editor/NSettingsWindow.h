@@ -21,7 +21,7 @@ private:
     using Switch = NPluginConfiguration::Switch;
 
     NPanel& AddSection(NString name, const NString& caption);
-    template <auto onChange, class Box = NCheckBoxWithInfo>
+    template <auto onChange>
     NCheckBox& AddOption(NPanel& section, NString name, const NString& title, const NString& info);
     void AddSwitch(NPanel& section, Switch choice, NString name, const NString& title, const NString& info,
                    const std::function<void()>& onSaved = {});

@@ -41,6 +41,7 @@ NAudioPlugin::NAudioPlugin(NString productName, NString makerName, NEffectInterf
     Effect().UseLock(pluginLock_);
     if (NMIDIListener* listener = Effect().Description().listener) AddListener(*listener);
     onDeferredWork_.Connect<&NAudioPlugin::OnDeferredWork>(this);
+    onRefresh_.Connect<&NAudioPlugin::RefreshEditor>(this);
     CreateParameters();
 }
 
@@ -272,7 +273,7 @@ void NAudioPlugin::DoDeferredWork(NPluginEditor* editor) {
     if (NAudioPluginAdapter* host = hostAdapter_) host->DoDeferredWork();
     ApplySettingsInSilence();
     ReportLatency();
-    if (editor) RefreshEditor(*editor);
+    if (editor) onRefresh_.Post({});
 }
 
 /** Each block applies them. Where none comes any more, nobody else does. */

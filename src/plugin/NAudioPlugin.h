@@ -205,7 +205,7 @@ private:
     void FollowLatency();
     void FollowSettings();
     void ReportLatency();
-    void RefreshEditor(NPluginEditor& editor);
+    void RefreshEditor();
 
     NString productName_;
     NString makerName_;
@@ -238,4 +238,5 @@ private:
     std::atomic<bool> needsFullRefresh_ = false;
     NPluginEditor* editor_ = nullptr;  // for the GUI thread
     NEvent<NOnNotifyParams> onDeferredWork_;
+    NEvent<NOnNotifyParams> onRefresh_;  // comes after the clicks that still wait, since it would undo them
 };

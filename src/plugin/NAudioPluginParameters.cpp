@@ -248,10 +248,11 @@ void NAudioPlugin::SendAutomation(int index) {
     EndTouch(index);
 }
 
-void NAudioPlugin::RefreshEditor(NPluginEditor& editor) {
+void NAudioPlugin::RefreshEditor() {
+    if (!editor_) return;
     if (needsFullRefresh_.exchange(false)) {
         Effect().RefreshDisplay();
-        editor.ShowAll();
+        editor_->ShowAll();
     }
 
     std::vector<int> changed;
@@ -262,5 +263,5 @@ void NAudioPlugin::RefreshEditor(NPluginEditor& editor) {
             for (int index = 0; index < adapter->count; ++index) changed.push_back(adapter->first + index);
         }
     }
-    for (const int index : changed) editor.ShowParameter(index);
+    for (const int index : changed) editor_->ShowParameter(index);
 }

@@ -423,11 +423,17 @@ TEST_F(NTarvikEditorWindowTest, OpenSettingsFollowAndChangeOnlyWhatWasClicked) {
     EXPECT_TRUE(isOn(NChannelMode::Right));
     EXPECT_FALSE(isOn(NChannelMode::LeftAndRight));
 
+    const auto asksFirst = [] {
+        return NPluginConfiguration::Get(NPluginConfiguration::Switch::ConfirmationEnabled);
+    };
+    const bool askedFirst = asksFirst();
     settings.channelMode = NChannelMode::Left;
     plugin_.SetProcessingSettings(settings);
-    NSleep(200);  // the window will hear of it, but only after the click
-    dynamic_cast<NCheckBox&>(*Find(window, "hqupsampling")).Toggle();
+    NSleep(200);  // the window will hear of it, but only after the clicks
+    for (const NString& name : {NString("hqupsampling"), NString("showconfirmations")})
+        dynamic_cast<NCheckBox&>(*Find(window, name)).Toggle();
     Settle();
+    EXPECT_NE(asksFirst(), askedFirst);
     EXPECT_NE(plugin_.GetProcessingSettings().hasHighQualityUpsampling, settings.hasHighQualityUpsampling);
     EXPECT_EQ(plugin_.GetProcessingSettings().channelMode, NChannelMode::Left);
 }
