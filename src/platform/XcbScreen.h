@@ -75,6 +75,7 @@ private:
 
     xcb_window_t GetId(NWindowId window) const;
     NWindowId FindWindow(xcb_window_t id) const;
+    void AwaitHost(const DesktopWindow& window);
     static xcb_window_t GetHost(const DesktopWindow& window);
     xcb_window_t FindTop(xcb_window_t window);
     NPoint FindOrigin(xcb_window_t id);

@@ -1,5 +1,6 @@
 #include <xcb/shape.h>
 
+#include "core/NThread.h"
 #include "platform/Desktop.h"
 #include "platform/XcbScreen.h"
 #include "streams/NEncoding.h"
@@ -67,9 +68,17 @@ void XcbScreen::SelectEvents(const DesktopWindow& window) {
     xcb_change_window_attributes(connection_, GetId(window.handle), XCB_CW_EVENT_MASK, &events);
 }
 
+/** Hosts make their window on a connection of their own. The server may come to ours first. */
+void XcbScreen::AwaitHost(const DesktopWindow& window) {
+    constexpr int patienceMs = 100;
+    const std::int64_t end = Now() + patienceMs;
+    while (GetSize(GetHost(window)) == NSize() && Now() < end) NSleep(1);
+}
+
 /** Makes a new X window for each host: a window manager may still carry out requests about the old one. */
 void XcbScreen::Embed(const DesktopWindow& window) {
     if (window.host) {
+        AwaitHost(window);
         Destroy(window.handle);
         Create(window);
     }

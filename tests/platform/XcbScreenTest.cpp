@@ -1,6 +1,7 @@
 #include <ctime>
 #include <gmock/gmock.h>
 #include <poll.h>
+#include <thread>
 
 #include "core/NThread.h"
 #include "platform/Clipboard.h"
@@ -432,6 +433,23 @@ TEST_F(XcbScreenTest, AnEditorThatIsOpenedAgainIsOutOfReachOfOldRequests) {
     // A window manager answers late to a host that wanted to show the first one.
     xcb_reparent_window(host_.connection, first, host_.connection.Root(), 500, 500);
     host_.Finish();
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
+}
+
+TEST_F(XcbScreenTest, AnEditorWaitsForAHostWindowThatIsOnItsWay) {
+    const xcb_window_t late = xcb_generate_id(host_.connection);
+    std::thread host([&] {
+        NSleep(20);
+        xcb_create_window(host_.connection, 0, late, host_.window, 0, 0, 400, 300, 0,
+                          XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
+        xcb_map_window(host_.connection, late);
+        host_.Finish();
+    });
+    editor_->SetHost(late);
+    editor_->Show();
+    host.join();
+    PumpAll();
     host_.Click(110, 70);
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
 }
