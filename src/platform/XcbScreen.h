@@ -81,6 +81,7 @@ private:
     NPoint FindOrigin(xcb_window_t id);
     NSize GetSize(xcb_window_t id);
     void SetSize(xcb_window_t id, NSize size);
+    void AllowSize(xcb_window_t top, NSize size);
     NRect FindMonitor(const NPoint* point);
     NRect GetRoomBetweenPanels();
     void SelectEvents(const DesktopWindow& window);

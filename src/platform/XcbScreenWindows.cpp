@@ -107,9 +107,24 @@ void XcbScreen::Place(const DesktopWindow& window) {
 /** What the host has around its window keeps its width. */
 void XcbScreen::ResizeHost(const DesktopWindow& window, NSize size) {
     const xcb_window_t host = GetHost(window), top = FindTop(host);
-    const NSize hostSize = GetSize(host), topSize = GetSize(top);
-    SetSize(top, topSize + size - hostSize);
+    const NSize topSize = GetSize(top) + size - GetSize(host);
+    AllowSize(top, topSize);
+    SetSize(top, topSize);
     SetSize(host, size);
+}
+
+/** Some hosts have the window manager keep their window at one size. From now on that is the new one. */
+void XcbScreen::AllowSize(xcb_window_t top, NSize size) {
+    constexpr std::uint32_t leastAndMostSize = 0x30;
+    constexpr std::size_t least = 5, most = 7;
+    const XcbConnection::Property property = connection_.GetProperty(top, XCB_ATOM_WM_NORMAL_HINTS);
+    std::vector hints(property.Numbers().begin(), property.Numbers().end());
+    if (hints.size() <= most + 1 || (hints[0] & leastAndMostSize) != leastAndMostSize) return;
+    if (hints[least] != hints[most] || hints[least + 1] != hints[most + 1]) return;
+    hints[least] = hints[most] = static_cast<std::uint32_t>(size.width);
+    hints[least + 1] = hints[most + 1] = static_cast<std::uint32_t>(size.height);
+    xcb_change_property(connection_, XCB_PROP_MODE_REPLACE, top, XCB_ATOM_WM_NORMAL_HINTS,
+                        XCB_ATOM_WM_SIZE_HINTS, 32, static_cast<std::uint32_t>(hints.size()), hints.data());
 }
 
 NSize XcbScreen::GetSize(xcb_window_t id) {

@@ -478,6 +478,19 @@ TEST_F(XcbScreenTest, FollowsTheHostsSizeWhenToldTo) {
     EXPECT_THAT(resizeHost(250, 150), Contains("editor size 250,150"));
 }
 
+TEST_F(XcbScreenTest, AHostWindowOfOneSizeMayGrowWithTheEditor) {
+    constexpr std::uint32_t leastAndMostSize = 0x30;
+    host_.connection.SetProperty(
+        host_.window, XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
+        {leastAndMostSize, 0, 0, 0, 0, 400, 300, 400, 300, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+    host_.Finish();
+    ResizeHostOf(editor_->Id(), {500, 350});
+    PumpAll();
+    const auto hints = host_.connection.GetProperty(host_.window, XCB_ATOM_WM_NORMAL_HINTS);
+    ASSERT_EQ(hints.Numbers().size(), 18);
+    EXPECT_THAT(hints.Numbers().subspan(5, 4), ElementsAre(500, 350, 500, 350));
+}
+
 TEST_F(XcbScreenTest, FillsTheWindowWhenTheHostEnlargesIt) {
     editor_->Move(NRect::Of({20, 50}));
     PumpAll();
