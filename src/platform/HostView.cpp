@@ -70,8 +70,9 @@ void ResizeHostOf(NWindowId editor, NSize size) {
     if (window && window->host) desktop.GetScreen().ResizeHost(*window, size);
 }
 
-PumpDescriptor::PumpDescriptor()
+PumpDescriptor::PumpDescriptor(bool isSilent)
     : wakeUp_(Desktop::Get().GetWakeUp()), number_(epoll_create1(EPOLL_CLOEXEC)) {
+    if (isSilent) return;
     epoll_event event = {.events = EPOLLIN, .data = {}};
     epoll_ctl(number_, EPOLL_CTL_ADD, wakeUp_->Descriptor(), &event);
 }

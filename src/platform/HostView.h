@@ -36,11 +36,11 @@ void Pump();
 
 /**
  * A file descriptor for the host's run loop. Each view has one of its own, since hosts refuse to watch the
- * same one twice.
+ * same one twice. A silent one never becomes readable.
  */
 class PumpDescriptor {
 public:
-    PumpDescriptor();
+    explicit PumpDescriptor(bool isSilent = false);
     ~PumpDescriptor();
 
     PumpDescriptor(const PumpDescriptor&) = delete;

@@ -37,6 +37,8 @@ public:
         return std::erase(timers, timer) > 0 ? Steinberg::kResultOk : Steinberg::kResultFalse;
     }
 
+    static std::size_t CountDescriptors() { return handlers_.size(); }
+
     /** Runs the loop until nothing waits. */
     static void Run() {
         for (int turn = 0; turn < 100; ++turn) {

@@ -77,6 +77,7 @@ TEST_F(NHostedEditorTest, GrowsWithTheHostsWindowAndTheOtherWayRound) {
 TEST_F(NHostedEditorTest, IsCalledByATimerWhereHostsHaveThem) {
     OpenEditor open(true);
     ASSERT_EQ(open.frame.timers.size(), 1);
+    EXPECT_EQ(Frame::CountDescriptors(), 1) << "some hosts run no timer without one";
     open.frame.timers[0]->onTimer();
     Click(open.editor->softer);
     Frame::Run();
@@ -85,6 +86,7 @@ TEST_F(NHostedEditorTest, IsCalledByATimerWhereHostsHaveThem) {
     EXPECT_THAT(open.frame.edits, ElementsAre(std::pair(0, 0.5)));
     open.view->removed();
     EXPECT_TRUE(open.frame.timers.empty());
+    EXPECT_EQ(Frame::CountDescriptors(), 0);
 }
 
 TEST_F(NHostedEditorTest, EachWorksForItsOwnInstance) {

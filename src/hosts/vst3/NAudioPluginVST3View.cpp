@@ -68,18 +68,20 @@ tresult NAudioPluginVST3View::removed() {
 
 /**
  * A descriptor would wake the host only when there is something to do. But many hosts still ask for it once
- * when the editor has gone in the same turn of their loop, and crash.
+ * when the editor has gone in the same turn of their loop, and crash. So a timer does it. The descriptor
+ * beside it stays silent: some hosts, such as that of the SDK, run no timer without one.
  */
 void NAudioPluginVST3View::StartPumping() {
     constexpr int intervalMs = 10;
-    if (runLoop_->registerTimer(this, intervalMs) == kResultOk) return;
-    pump_.emplace();
+    hasTimer_ = runLoop_->registerTimer(this, intervalMs) == kResultOk;
+    pump_.emplace(hasTimer_);
     runLoop_->registerEventHandler(this, pump_->Number());
 }
 
 void NAudioPluginVST3View::StopPumping() {
-    if (runLoop_ && pump_) runLoop_->unregisterEventHandler(this);
-    if (runLoop_ && !pump_) runLoop_->unregisterTimer(this);
+    if (!runLoop_) return;
+    runLoop_->unregisterEventHandler(this);
+    if (hasTimer_) runLoop_->unregisterTimer(this);
     runLoop_ = nullptr;
     pump_.reset();
 }

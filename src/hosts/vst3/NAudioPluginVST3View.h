@@ -49,5 +49,6 @@ private:
     std::uintptr_t hostWindow_ = 0;           // while the view is attached
     Steinberg::IPlugFrame* frame_ = nullptr;  // the host keeps it alive
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> runLoop_;
-    std::optional<PumpDescriptor> pump_;  // where there are no timers
+    bool hasTimer_ = false;
+    std::optional<PumpDescriptor> pump_;
 };
