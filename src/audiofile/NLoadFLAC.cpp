@@ -82,7 +82,7 @@ private:
     bool IsNothingButLong() const {
         constexpr std::int64_t someMinutes = 1 << 26, mostSamplesInByte = 64;
         const std::int64_t samples = std::int64_t{sound_.Frames()} * sound_.Channels();
-        return samples > someMinutes && samples / mostSamplesInByte > stream_.GetPosition();
+        return samples > someMinutes && samples / mostSamplesInByte > stream_.GetSize();
     }
 
     NStream& stream_;

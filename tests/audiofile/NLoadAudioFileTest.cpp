@@ -161,6 +161,9 @@ TEST(NLoadAudioFile, RefusesHoursOfNothing) {
     const std::string frame = silence.substr(silence.rfind("\xFF\xF8"));
     for (int count = 0; count < 20'000; ++count) silence += frame;
     EXPECT_EQ(MessageOf([&] { Load(NLoadFLAC, silence); }), "Could not load the FLAC file.");
+
+    const std::string more(2'000'000, '\0');  // as long as the music after a pause
+    EXPECT_EQ(Load(NLoadFLAC, silence + more).Frames(), 20'001 * 4096);
 }
 
 TEST(NLoadAudioFile, TellsTheKindByTheExtensionOrByTrial) {
