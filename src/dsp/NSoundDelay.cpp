@@ -14,7 +14,7 @@ void NSoundDelay::Setup(int longest, double fadeLength) {
 
 void NSoundDelay::SetLength(int length) {
     length_ = length;
-    if (length + NLongestPiece > memory_.Length()) memory_.SetLength(length + NLongestPiece);
+    memory_.GrowTo(length + NLongestPiece);
     if (!isStarting_) return;
     tap_.Jump(length);
     known_ = length;

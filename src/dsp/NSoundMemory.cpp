@@ -7,6 +7,13 @@ void NSoundMemory::SetLength(int length) {
     position_ = 0;
 }
 
+void NSoundMemory::GrowTo(int length) {
+    if (length <= Length()) return;
+    std::rotate(ring_.begin(), ring_.begin() + position_, ring_.end());
+    ring_.insert(ring_.begin(), length - Length(), 0);  // before the oldest sample
+    position_ = 0;
+}
+
 void NSoundMemory::Write(const float* source, int count) {
     const int forgotten = std::max(count - Length(), 0);
     source += forgotten;

@@ -5,8 +5,10 @@
 /** Remembers the latest sound. */
 class NSoundMemory {
 public:
-    /** Begins with silence. Only this allocates. */
+    /** Begins with silence. */
     void SetLength(int length);
+    /** Keeps the sound. Allocates nothing where the memory is long enough. */
+    void GrowTo(int length);
     int Length() const { return static_cast<int>(ring_.size()); }
 
     void Write(const float* source, int count);

@@ -19,6 +19,6 @@ TEST(NSoundDelay, FadesToAnotherLength) {
         EXPECT_EQ(last, input - length);
     };
     play(7, 50);
-    for (const int length : {300, 0, 480, 100}) play(length, length + fadeLength + 1);
+    for (const int length : {300, 0, 480, 900, 500, 100}) play(length, length + fadeLength + 1);
     EXPECT_EQ(delay.GetPeak(), input);
 }

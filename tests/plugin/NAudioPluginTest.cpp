@@ -69,19 +69,21 @@ TEST(NAudioPlugin, MovesDynamicParametersAndObjectsEvenly) {
 }
 
 TEST(NAudioPlugin, PassesSoundByAsLateAsItWouldProcessIt) {
-    TestHost host;
-    host.Effect().latency = 100;
-    host.plugin->InitProcessing();
-    EXPECT_EQ(host.plugin->GetLatency(), 100);
-    host.plugin->SetParameter(0, 0.5);
-    host.plugin->isBypassed = true;
+    for (const int latency : {128, 20480}) {
+        TestHost host;
+        host.Effect().latency = latency;
+        host.plugin->InitProcessing();
+        EXPECT_EQ(host.plugin->GetLatency(), latency);
+        host.plugin->SetParameter(0, 0.5);
+        host.plugin->isBypassed = true;
 
-    const Samples input = Ramp(640);
-    Samples output, expected(100);
-    for (int start = 0; start < 640; start += 64)
-        std::ranges::copy(host.Process({&input[start], &input[start] + 64}), std::back_inserter(output));
-    expected.insert(expected.end(), input.begin(), input.end() - 100);
-    EXPECT_EQ(output, expected);
+        const Samples input = Ramp(latency + 512);
+        Samples output, expected(latency);
+        for (auto start = input.begin(); start != input.end(); start += 64)
+            std::ranges::copy(host.Process({start, start + 64}), std::back_inserter(output));
+        expected.insert(expected.end(), input.begin(), input.end() - latency);
+        EXPECT_EQ(output, expected);
+    }
 }
 
 /** Beside a track without the plug-in, highs would get lost otherwise. */
