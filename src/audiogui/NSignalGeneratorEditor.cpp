@@ -304,33 +304,27 @@ void NSignalGeneratorEditor::SetShape(double shape) {
     sliders_.Actualise();
 }
 
-/** The editor can be used meanwhile. */
-static void ShowBeside(NWindow& window) {
-    window.ShowWindow();
-    window.ActivateWindow();
-}
-
 void NSignalGeneratorEditor::EditCurve() {
     curveWindow_ = std::make_unique<NEnvelopeWindow>(
         *this, NString("signalenvelopeeditor"), NTranslate("Edit signal shape"),
         NEnvelopeWindow::Source{generator_.envelope, source_.lock, source_.edit});
-    ShowBeside(*curveWindow_);
+    curveWindow_->ShowBeside();
 }
 
 void NSignalGeneratorEditor::EditSteps() {
     stepWindow_ = std::make_unique<NStepSequencerWindow>(
         *this, NStepSequencerWindow::Source{generator_.steps, source_.lock, source_.edit});
-    ShowBeside(*stepWindow_);
+    stepWindow_->ShowBeside();
 }
 
 void NSignalGeneratorEditor::ShowAdvancedSettings() {
     advancedWindow_ = std::make_unique<NAdvancedShapeWindow>(*this, source_);
-    ShowBeside(*advancedWindow_);
+    advancedWindow_->ShowBeside();
 }
 
 void NSignalGeneratorEditor::ShowHarmonicsGenerator() {
     harmonicsWindow_ = std::make_unique<NHarmonicsWindow>(*this, source_);
-    ShowBeside(*harmonicsWindow_);
+    harmonicsWindow_->ShowBeside();
 }
 
 // Definitions and state

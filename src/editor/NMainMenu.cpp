@@ -83,13 +83,11 @@ void NMainMenu::SetDefaultSettings() const {
     Tell("The default settings have been set.");
 }
 
-/** The editor can be used meanwhile. */
 template <class Window, class... Arguments>
 void NMainMenu::OpenBeside(std::unique_ptr<Window>& window, const Arguments&... arguments) {
     window.reset();
     window = std::make_unique<Window>(editor_, plugin_, arguments...);
-    window->ShowWindow();
-    window->ActivateWindow();
+    window->ShowBeside();
 }
 
 void NMainMenu::Tell(const NString& message) const {

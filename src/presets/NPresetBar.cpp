@@ -57,8 +57,7 @@ void NPresetBar::ShowPresets(const NOnClickParams& click) {
 void NPresetBar::ShowWindow() {
     window_.reset();
     window_ = std::make_unique<NPresetWindow>(owner_, manager_);
-    window_->ShowWindow();
-    window_->ActivateWindow();
+    window_->ShowBeside();
     const bool takesPart = NPluginConfiguration::Get(NPluginConfiguration::Switch::OnlinePresetExchange);
     if (takesPart && !options_.exchangePage.IsEmpty()) window_->ExchangePresets(options_.exchangePage);
 }

@@ -40,6 +40,11 @@ NWindow::~NWindow() {
     systemWindow_->Hide();  // whose events still find the window whole
 }
 
+void NWindow::ShowBeside() {
+    ShowWindow();
+    ActivateWindow();
+}
+
 void NWindow::Show(std::optional<NControl*> owner) { Open(owner, false); }
 
 NModalValue NWindow::ShowModal(std::optional<NControl*> owner) {

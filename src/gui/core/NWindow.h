@@ -15,7 +15,7 @@ enum class NWindowKind {
 
 /** How a window behaves. Changes count from the next event or showing on. */
 struct NWindowOptions {
-    NStretch isResizable = {true, true};
+    NStretch isResizable = {true, true};  // by the mouse; the first showing takes it from the layouts
     NSize maximalSize = {0x7FFFFFFF, 0x7FFFFFFF};
     int resizeBorder = 6;              // how wide the edge is that resizes it
     bool movesByCaptionOnly = true;    // otherwise by all places that no control uses
@@ -51,7 +51,12 @@ public:
     ~NWindow() override;
 
     // On the screen and off it.
-    /** Shows it and goes on. Without an argument it keeps its owner; null means none. */
+    /** Shows it beside its owner, which can be used meanwhile. */
+    void ShowBeside();
+    /**
+     * Shows it and goes on. Its owner gets no input until it is closed. Without an argument it keeps its
+     * owner; null means none.
+     */
     virtual void Show(std::optional<NControl*> owner = {});
     /** Shows it, and returns how it was closed. No lock may be held meanwhile. */
     virtual NModalValue ShowModal(std::optional<NControl*> owner = {});
