@@ -1,6 +1,6 @@
 #include "presets/NBackgroundExchange.h"
 
-#include "net/NPresetExchange.h"
+#include "presets/NPresetExchange.h"
 
 static NBackgroundTask::Work MakeWork(NPresetExchange exchange, std::shared_ptr<int> newPresetCount) {
     return [=](const NBackgroundTask::Progress& progress) mutable {

@@ -4,8 +4,8 @@
 #include "core/NTranslate.h"
 #include "gui/dialogs/NAwaitTask.h"
 #include "gui/dialogs/NTellFailure.h"
-#include "net/NPresetExchange.h"
 #include "presets/NBackgroundExchange.h"
+#include "presets/NPresetExchange.h"
 
 /** Throws when it fails, or when the user has cancelled it. */
 static int Exchange(NControl& owner, const NPresetManager& presets, const NString& page) {

@@ -61,7 +61,7 @@ static NXMLItem Compress(const NXMLItem& preset) {
     NXMLItem compressed(preset.name);
     compressed.SetAttribute("compressed", 1);
     for (const NString& attribute :
-         {NString("name"), NString("ExchangeIndex")})  // without the index it would be sent again
+         {NString("name"), NString(NExchangeIndex)})  // without the index it would be sent again
         if (const NString* value = preset.FindAttribute(attribute))
             compressed.SetAttribute(attribute, *value);
     compressed.SetXMLValue(preset);

@@ -6,6 +6,13 @@
 
 // Presets are "preset" items of a document. Its folders are "Directory" items, which may hold others.
 
+/**
+ * An attribute for the exchange with other users. In a preset: the exchange that it came with, or 0 when it
+ * was sent. The user's own that were not sent yet have none. In the document: one more than the highest one
+ * that was received so far.
+ */
+inline constexpr char NExchangeIndex[] = "ExchangeIndex";
+
 /** The presets of a folder, then those of each folder in it. Their numbers follow this order. */
 std::vector<const NXMLItem*> NListPresets(const NXMLItem& folder);
 

@@ -5,9 +5,6 @@
 #include "core/NTranslate.h"
 #include "presets/NPresetItems.h"
 
-/** Presets have none until they were sent to other users, and 0 then. Received ones have more. */
-static constexpr char exchangeIndex[] = "ExchangeIndex";
-
 /** Where an item of the library stands in the file. */
 struct NPresetLibrary::Place {
     const NXMLItem& document;
@@ -60,7 +57,7 @@ const NXMLItem& NPresetLibrary::AddPreset(const NXMLItem& folder, const NString&
 }
 
 const NXMLItem* NPresetLibrary::ReplacePreset(const NXMLItem& preset) {
-    const bool isReceived = preset.GetAttribute(exchangeIndex, "0").ToInteger() > 0;
+    const bool isReceived = preset.GetAttribute(NExchangeIndex, "0").ToInteger() > 0;
     return Replace(preset, isReceived);
 }
 
@@ -68,8 +65,8 @@ const NXMLItem* NPresetLibrary::AdjustPreset(const NXMLItem& preset) { return Re
 
 const NXMLItem* NPresetLibrary::Replace(const NXMLItem& preset, bool keepsExchangeIndex) {
     NXMLItem replacement = manager_.StorePreset(preset.GetAttribute("name"));
-    const NString* const index = preset.FindAttribute(exchangeIndex);
-    if (index && keepsExchangeIndex) replacement.SetAttribute(exchangeIndex, *index);
+    const NString* const index = preset.FindAttribute(NExchangeIndex);
+    if (index && keepsExchangeIndex) replacement.SetAttribute(NExchangeIndex, *index);
     const NXMLItem* replaced = Change(preset, [&](const Place& place) -> NXMLItem* {
         if (!place.Holds(preset)) return nullptr;
         *place.item = replacement;

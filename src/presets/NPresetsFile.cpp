@@ -34,8 +34,8 @@ static void AddOldPresets(NXMLItem& folder, const NXMLItem& old) {
 /** Nobody knows which of them the user has made, so that the exchange leaves them at home. */
 static void MarkAsSent(NXMLItem& folder) {
     for (NXMLItem& preset : folder.SubItems("preset"))
-        if (preset.FindAttribute("name") && !preset.FindAttribute("ExchangeIndex"))
-            preset.SetAttribute("ExchangeIndex", 0);
+        if (preset.FindAttribute("name") && !preset.FindAttribute(NExchangeIndex))
+            preset.SetAttribute(NExchangeIndex, 0);
     for (NXMLItem& inside : folder.SubItems("Directory")) MarkAsSent(inside);
 }
 

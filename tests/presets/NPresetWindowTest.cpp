@@ -6,8 +6,8 @@
 #include "presets/NExchangePresets.h"
 #include "presets/NPresetBar.h"
 #include "tests/gui/controls/ControlTest.h"
-#include "tests/net/PresetOffer.h"
 #include "tests/net/WebServer.h"
+#include "tests/presets/PresetOffer.h"
 #include "tests/presets/TestPresets.h"
 
 /** The presets of an instance in a window of its own, and the hands of a user. */

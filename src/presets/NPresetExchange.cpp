@@ -1,4 +1,4 @@
-#include "net/NPresetExchange.h"
+#include "presets/NPresetExchange.h"
 
 #include <algorithm>
 #include <optional>
@@ -8,6 +8,7 @@
 #include "core/NHex.h"
 #include "core/NTranslate.h"
 #include "net/NHTTPStream.h"
+#include "presets/NPresetItems.h"
 #include "streams/NHexaStream.h"
 #include "streams/NMemoryStream.h"
 #include "streams/NPartStream.h"
@@ -16,20 +17,14 @@
 
 namespace {
 
-/**
- * In a root: one more than the highest index that was received so far. In a preset: the exchange that it came
- * with, or 0 when it was sent. The user's own that were not sent yet have none.
- */
-constexpr char indexAttribute[] = "ExchangeIndex";
-
 std::int64_t GetIndex(const NXMLItem& item, const NString& otherwise) {
     constexpr std::int64_t most = 1 << 30;
-    return std::min(item.GetAttribute(indexAttribute, otherwise).ToInteger(), most);
+    return std::min(item.GetAttribute(NExchangeIndex, otherwise).ToInteger(), most);
 }
 
 bool HoldsNothing(const NXMLItem& item) { return item == NXMLItem(item.name); }
 
-bool IsUnsent(const NXMLItem& item) { return item.IsNamed("preset") && !item.FindAttribute(indexAttribute); }
+bool IsUnsent(const NXMLItem& item) { return item.IsNamed("preset") && !item.FindAttribute(NExchangeIndex); }
 
 [[noreturn]] void ThrowNoAccess() {
     throw NException(NTranslate("Could not access the preset exchange server."));
@@ -154,8 +149,8 @@ int NRunOnlinePresetExchange(const NPresetExchange& exchange) {
         added = NMergeExchangedPresets(presets, received, *highestIndex + 1);
         for (NXMLItemTreeIterator walk(presets); NXMLItem* item = walk.Next();)
             if (IsUnsent(*item) && std::ranges::find(sent, *item) != sent.end())
-                item->SetAttribute(indexAttribute, 0);
-        presets.SetAttribute(indexAttribute, *highestIndex + 1);
+                item->SetAttribute(NExchangeIndex, 0);
+        presets.SetAttribute(NExchangeIndex, *highestIndex + 1);
     };
     NUpdateXMLFile(exchange.file, update, NXMLForm::Compact);
     return added;
@@ -168,7 +163,7 @@ int NMergeExchangedPresets(NXMLItem& presets, const NXMLItem& received, std::int
     for (const NXMLItem& preset : received.SubItems("preset")) {
         if (knownPresets.Find(preset.GetRequiredAttribute("name"))) continue;
         presets.subItems.push_back(preset);
-        presets.subItems.back().SetAttribute(indexAttribute, exchangeIndex);
+        presets.subItems.back().SetAttribute(NExchangeIndex, exchangeIndex);
         ++added;
     }
     for (const NXMLItem& folder : received.SubItems("Directory")) {

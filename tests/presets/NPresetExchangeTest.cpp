@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "net/NPresetExchange.h"
+#include "presets/NPresetExchange.h"
 #include "streams/NHexaStream.h"
 #include "streams/NMemoryStream.h"
 #include "tests/Texts.h"
-#include "tests/net/PresetOffer.h"
 #include "tests/net/WebServer.h"
+#include "tests/presets/PresetOffer.h"
 #include "tests/streams/TemporaryFolder.h"
 
 using testing::ElementsAre;
