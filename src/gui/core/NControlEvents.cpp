@@ -113,10 +113,7 @@ bool NControl::PostShortcut(const NSystemEvent& event, bool isPreview) {
                                     .isPreview = isPreview});
 }
 
-bool NControl::PreviewEvent(const NSystemEvent& event) {
-    if (event.IsKey() && event.type != NSystemEvent::Character) UpdateCursor();
-    return PostShortcut(event, true);
-}
+bool NControl::PreviewEvent(const NSystemEvent& event) { return PostShortcut(event, true); }
 
 bool NControl::ProcessEvent(const NSystemEvent& event) {
     if (event.type != NSystemEvent::KeyDown) return false;

@@ -61,6 +61,7 @@ bool NWindow::ActivateFor(const NSystemEvent& event) {
 
 bool NWindow::Handle(const NKeyEvent& event) {
     if (!NWindows::Get().processesKeys_) return true;
+    if (event.type != NKeyEvent::Character && !drag_) UpdateCursor();  // Shift may have changed it
     static constexpr NSystemEvent::Type types[] = {NSystemEvent::KeyDown, NSystemEvent::KeyUp,
                                                    NSystemEvent::Character};
     return DispatchEvent({.type = types[event.type],
