@@ -21,10 +21,10 @@ Screen& Desktop::GetScreen() {
 
 void Desktop::ReplaceLostScreen() {
     if (!screen_ || !screen_->IsLost()) return;
-    for (const auto& [handle, window] : windows)
+    for (const auto& [handle, window] : windows_)
         if (!Find(window.owner)) HostHidden(handle);
     SetScreen(nullptr);  // before the next one, which may get the same numbers from the server
-    for (auto& [handle, window] : windows) {
+    for (auto& [handle, window] : windows_) {
         window.host = 0;
         window.isVisible = false;
         GetScreen().Create(window);
@@ -34,7 +34,7 @@ void Desktop::ReplaceLostScreen() {
 void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     screen_ = std::move(screen);
     ++screenNumber_;
-    lastKeyPress = {};
+    lastKeyPress_ = {};
     events.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
     NLibraryEventProcessor().wake = screen_ ? &WakeGuiThread : nullptr;
     if (screen_ && screen_->Descriptor() >= 0) GetWakeUp()->Watch(screen_->Descriptor());
@@ -43,7 +43,7 @@ void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
 void Desktop::Close() {
     SetScreen(nullptr);
     wakeUp_.reset();
-    timers.shrink_to_fit();
+    timers_.shrink_to_fit();
 }
 
 std::shared_ptr<WakeUp> Desktop::GetWakeUp() {
@@ -98,9 +98,19 @@ std::optional<std::int64_t> Desktop::GetIdleTime() {
     return std::max<std::int64_t>(next->nextMs - screen_->Now(), 0);
 }
 
+void Desktop::StartTimer(NWindowId window, void* owner, int periodMs, bool goesOnUnseen) {
+    StopTimer(window, owner);
+    timers_.push_back({window, owner, periodMs, GetScreen().Now() + periodMs, goesOnUnseen});
+}
+
+void Desktop::StopTimer(NWindowId window, void* owner) {
+    std::erase_if(timers_,
+                  [&](const Timer& timer) { return timer.window == window && timer.owner == owner; });
+}
+
 Desktop::Timer* Desktop::FindNextTimer() {
     Timer* next = nullptr;
-    for (Timer& timer : timers) {
+    for (Timer& timer : timers_) {
         const DesktopWindow* const window = Find(timer.window);
         const bool rests = !timer.goesOnUnseen && window && window->isHostHidden;
         if (!rests && (!next || timer.nextMs < next->nextMs)) next = &timer;
@@ -111,22 +121,22 @@ Desktop::Timer* Desktop::FindNextTimer() {
 DesktopWindow& Desktop::Add(NSystemWindow::Kind kind, const NRect& place, NWindowHandler handler) {
     static std::uintptr_t lastNumber = 0;
     const NWindowId id{++lastNumber};
-    DesktopWindow& window = windows[id] = {id, kind, place, std::move(handler)};
+    DesktopWindow& window = windows_[id] = {id, kind, place, std::move(handler)};
     GetScreen().Create(window);
     return window;
 }
 
 void Desktop::Remove(NWindowId window) {
-    windows.erase(window);
+    windows_.erase(window);
     EndDialog(window);
     events.Drop(window);
-    std::erase_if(timers, [&](const Timer& timer) { return timer.window == window; });
+    std::erase_if(timers_, [&](const Timer& timer) { return timer.window == window; });
     GetScreen().Destroy(window);
 }
 
 DesktopWindow* Desktop::Find(NWindowId window) {
-    const auto found = windows.find(window);
-    return found == windows.end() ? nullptr : &found->second;
+    const auto found = windows_.find(window);
+    return found == windows_.end() ? nullptr : &found->second;
 }
 
 NWindowId Desktop::FindEditor(NWindowId window) {

@@ -49,8 +49,21 @@ public:
     /** The end of the chain of owners. */
     NWindowId FindEditor(NWindowId window);
 
+    NWindowId GetFocus() const { return focus_; }
     void SetFocus(NWindowId window);
+    NWindowId GetCapture() const { return capture_; }
     void SetCapture(NWindowId window);
+    /** The window that mouse events go to. */
+    NWindowId MouseTarget() const { return capture_ != NWindowId::None ? capture_ : hovered_; }
+    /** Posts one NMouseLeaveEvent as soon as the mouse is not in the window. */
+    void TrackMouseLeave(NWindowId window);
+    void SetDoubleClickDistance(int pixels) { doubleClickDistance_ = pixels; }
+    /** Lets a drag go on past the edges of the screen, until the mouse is released. */
+    void HoldPointer(NPoint screenStart);
+    void PutPointerBack();
+
+    void StartTimer(NWindowId window, void* owner, int periodMs, bool goesOnUnseen);
+    void StopTimer(NWindowId window, void* owner);
 
     /** Calls the window's handler. */
     bool Send(NWindowId window, const NWindowEvent& event);
@@ -73,18 +86,17 @@ public:
     void ButtonChanged(const MouseReport& mouse, int button, bool isDown);
     void WheelTurned(const MouseReport& mouse, int notches);
     void KeyChanged(NWindowId window, NKeyEvent event, std::u16string_view text);
+    /** Comes along with the focus. A key may have been released while another program had it. */
+    void HeldKeysFound(const std::function<bool(std::uint8_t keyCode)>& isHeld);
     void FocusChanged(NWindowId window, bool hasFocus);
     void PlaceChanged(NWindowId window, const NRect& place);
     void FilesDropped(NWindowId window, NStringList files);
     /** Nobody sees the editor any more: its dialogs and other windows close. */
     void HostHidden(NWindowId editor);
 
-    NWindowId MouseTarget() const { return capture != NWindowId::None ? capture : hovered; }
-    void PutPointerBack();
-    void LetGoOfPointer();
-    /** Posts an NMouseLeaveEvent if it is due. */
-    void PostLeave();
+    EventQueue events;  // of all threads
 
+private:
     struct Timer {
         NWindowId window;
         void* owner;
@@ -103,20 +115,10 @@ public:
         std::int64_t timeMs = 0;
     };
 
-    std::map<NWindowId, DesktopWindow> windows;  // in the order of their creation
-    EventQueue events;                           // of all threads
-    std::vector<Timer> timers;
-    NWindowId focus = NWindowId::None;
-    NWindowId capture = NWindowId::None;
-    NWindowId hovered = NWindowId::None;  // the pointer is in it
-    NWindowId leaving = NWindowId::None;  // waits for an NMouseLeaveEvent
-    Press lastPress;
-    int doubleClickDistance = 4;             // between the two presses at most, along each axis
-    KeyPress lastKeyPress;                   // until the key is released
-    std::optional<HeldPointer> heldPointer;  // of the drag that goes on
-    std::set<std::uint8_t> keysOfHost;       // that are held, and whose release is for the host, too
-
-private:
+    void LetGoOfPointer();
+    /** Posts an NMouseLeaveEvent if it is due. */
+    void PostLeave();
+    bool IsDoubleClick(const Press& second) const;
     void ObeyFocusChange(NWindowId window, bool hasFocus);
     /** Notes what the key does, and tells whether it is held and only comes again. */
     bool IsRepeated(std::uint8_t keyCode, bool isDown);
@@ -129,6 +131,18 @@ private:
     Timer* FindNextTimer();
     /** Milliseconds until then. Nothing when only the screen or another thread can bring it. */
     std::optional<std::int64_t> GetIdleTime();
+
+    std::map<NWindowId, DesktopWindow> windows_;  // in the order of their creation
+    std::vector<Timer> timers_;
+    NWindowId focus_ = NWindowId::None;
+    NWindowId capture_ = NWindowId::None;
+    NWindowId hovered_ = NWindowId::None;  // the pointer is in it
+    NWindowId leaving_ = NWindowId::None;  // waits for an NMouseLeaveEvent
+    Press lastPress_;
+    int doubleClickDistance_ = 4;             // between the two presses at most, along each axis
+    KeyPress lastKeyPress_;                   // until the key is released
+    std::optional<HeldPointer> heldPointer_;  // of the drag that goes on
+    std::set<std::uint8_t> keysOfHost_;       // that are held, and whose release is for the host, too
 
     std::unique_ptr<Screen> screen_;
     int screenNumber_ = 0;

@@ -27,8 +27,8 @@ std::optional<QueuedEvent> Desktop::TakeTick(std::int64_t nowMs) {
 }
 
 std::optional<QueuedEvent> Desktop::FindRepaint(NWindowId after) const {
-    const auto end = windows.end();
-    const auto found = std::find_if(windows.upper_bound(after), end, [](const auto& entry) {
+    const auto end = windows_.end();
+    const auto found = std::find_if(windows_.upper_bound(after), end, [](const auto& entry) {
         return entry.second.IsOnScreen() && !entry.second.updateArea.IsEmpty();
     });
     if (found == end) return {};
@@ -50,18 +50,18 @@ void Desktop::Deliver(const QueuedEvent& queued) {
 
 void Desktop::ObeyFocusChange(NWindowId window, bool hasFocus) {
     if (hasFocus) SetFocus(window);
-    if (!hasFocus && focus == window) SetFocus(NWindowId::None);
+    if (!hasFocus && focus_ == window) SetFocus(NWindowId::None);
 }
 
 /** The host gets the presses that nobody uses, and the releases of exactly these. */
 void Desktop::DeliverKey(NWindowId window, const NKeyEvent& event) {
     const NHostKey& key = event.hostKey;
-    const bool isReleaseForHost = event.type == NKeyEvent::Up && keysOfHost.erase(key.code) > 0;
+    const bool isReleaseForHost = event.type == NKeyEvent::Up && keysOfHost_.erase(key.code) > 0;
     if (isReleaseForHost) return screen_->HandKeyToHost(*Find(window), key, false);
     if (Send(window, event) || event.type != NKeyEvent::Down || key.isKeptFromHost) return;
     const DesktopWindow* const found = Find(window);
     if (!found || !found->host) return;
-    keysOfHost.insert(key.code);
+    keysOfHost_.insert(key.code);
     screen_->HandKeyToHost(*found, key, true);
 }
 

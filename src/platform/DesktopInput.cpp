@@ -7,59 +7,70 @@
 
 static constexpr std::int64_t doubleClickMs = 500;
 
-static bool IsDoubleClick(const Desktop::Press& first, const Desktop::Press& second, int distance) {
+bool Desktop::IsDoubleClick(const Press& second) const {
+    const Press& first = lastPress_;
     return first.window == second.window && first.button == second.button &&
            second.timeMs - first.timeMs <= doubleClickMs &&
-           std::abs(second.point.x - first.point.x) <= distance &&
-           std::abs(second.point.y - first.point.y) <= distance;
+           std::abs(second.point.x - first.point.x) <= doubleClickDistance_ &&
+           std::abs(second.point.y - first.point.y) <= doubleClickDistance_;
 }
 
 void Desktop::SetFocus(NWindowId window) {
-    const NWindowId loser = focus;
+    const NWindowId loser = focus_;
     if (window == loser) return;
-    focus = window;
+    focus_ = window;
     GetScreen().SetFocus(Find(window));
     Send(loser, NFocusEvent{.isGained = false, .other = window});
-    const bool isStillWanted = focus == window;  // the loser may have taken it back
+    const bool isStillWanted = focus_ == window;  // the loser may have taken it back
     if (isStillWanted) Send(window, NFocusEvent{.isGained = true});
 }
 
 void Desktop::SetCapture(NWindowId window) {
-    const NWindowId loser = std::exchange(capture, window);
+    const NWindowId loser = std::exchange(capture_, window);
     if (loser != window) LetGoOfPointer();
     if (loser != window) Send(loser, NCaptureLostEvent());
     PostLeave();
 }
 
 void Desktop::MouseMoved(const MouseReport& mouse) {
-    hovered = mouse.window;
+    hovered_ = mouse.window;
     PostLeave();
     MouseReport move = mouse;
-    if (heldPointer) move.pointer.point = heldPointer->Follow(mouse.pointer.point);
+    if (heldPointer_) move.pointer.point = heldPointer_->Follow(mouse.pointer.point);
     PostMouse(move, {.type = NMouseEvent::Move});
+}
+
+void Desktop::HoldPointer(NPoint screenStart) {
+    if (capture_ == NWindowId::None) return;
+    heldPointer_.emplace(screenStart, screen_->GetPointer().point, screen_->CanMovePointer());
 }
 
 /** Only between two moves that are handled: what the mouse does until the screen obeys is lost. */
 void Desktop::PutPointerBack() {
-    const std::optional<NPoint> place = heldPointer ? heldPointer->PutBack() : std::nullopt;
+    const std::optional<NPoint> place = heldPointer_ ? heldPointer_->PutBack() : std::nullopt;
     if (place) GetScreen().MovePointer(*place);
 }
 
 void Desktop::LetGoOfPointer() {
-    const std::optional<NPoint> place = heldPointer ? heldPointer->PutBack() : std::nullopt;
-    heldPointer.reset();
+    const std::optional<NPoint> place = heldPointer_ ? heldPointer_->PutBack() : std::nullopt;
+    heldPointer_.reset();
     if (place) GetScreen().MovePointer(*place);
 }
 
 void Desktop::MouseLeft(NWindowId window) {
-    if (hovered == window) hovered = NWindowId::None;
+    if (hovered_ == window) hovered_ = NWindowId::None;
+    PostLeave();
+}
+
+void Desktop::TrackMouseLeave(NWindowId window) {
+    leaving_ = window;
     PostLeave();
 }
 
 /** A captured mouse has not left, wherever it is. */
 void Desktop::PostLeave() {
-    if (leaving == NWindowId::None || hovered == leaving || capture == leaving) return;
-    events.Add(std::exchange(leaving, NWindowId::None), NMouseLeaveEvent());
+    if (leaving_ == NWindowId::None || hovered_ == leaving_ || capture_ == leaving_) return;
+    events.Add(std::exchange(leaving_, NWindowId::None), NMouseLeaveEvent());
 }
 
 void Desktop::ButtonChanged(const MouseReport& mouse, int button, bool isDown) {
@@ -68,10 +79,10 @@ void Desktop::ButtonChanged(const MouseReport& mouse, int button, bool isDown) {
     if (!isDown) return PostMouse(after, {.type = NMouseEvent::Release, .button = button});
 
     const bool isInside = mouse.window != NWindowId::None;
-    FocusChanged(isInside ? mouse.window : focus, isInside);  // closes an open menu
+    FocusChanged(isInside ? mouse.window : focus_, isInside);  // closes an open menu
     const Press press = {mouse.window, button, mouse.pointer.point, mouse.timeMs};
-    const bool isDoubleClick = IsDoubleClick(lastPress, press, doubleClickDistance);
-    lastPress = isDoubleClick ? Press() : press;
+    const bool isDoubleClick = IsDoubleClick(press);
+    lastPress_ = isDoubleClick ? Press() : press;
     PostMouse(after,
               {.type = isDoubleClick ? NMouseEvent::DoubleClick : NMouseEvent::Press, .button = button});
 }
@@ -81,7 +92,7 @@ void Desktop::WheelTurned(const MouseReport& mouse, int notches) {
 }
 
 void Desktop::PostMouse(const MouseReport& mouse, NMouseEvent event) {
-    const DesktopWindow* const window = Find(capture != NWindowId::None ? capture : mouse.window);
+    const DesktopWindow* const window = Find(capture_ != NWindowId::None ? capture_ : mouse.window);
     if (!window) return;
     const NPoint origin = window->handle == mouse.window ? mouse.origin : GetScreen().GetOrigin(*window);
     event.position = mouse.pointer.point - origin;
@@ -91,12 +102,12 @@ void Desktop::PostMouse(const MouseReport& mouse, NMouseEvent event) {
 
 bool Desktop::IsRepeated(std::uint8_t keyCode, bool isDown) {
     constexpr std::int64_t longestPauseMs = 1000;  // after it, another program has had the release
-    const KeyPress before = lastKeyPress;
+    const KeyPress before = lastKeyPress_;
     const std::int64_t now = GetScreen().Now();
     if (isDown) {
-        lastKeyPress = {keyCode, now};
+        lastKeyPress_ = {keyCode, now};
     } else if (before.code == keyCode) {
-        lastKeyPress = {};
+        lastKeyPress_ = {};
     }
     return isDown && before.code == keyCode && now - before.timeMs < longestPauseMs;
 }
@@ -114,9 +125,13 @@ void Desktop::KeyChanged(NWindowId window, NKeyEvent event, std::u16string_view 
     }
 }
 
+void Desktop::HeldKeysFound(const std::function<bool(std::uint8_t keyCode)>& isHeld) {
+    if (!isHeld(lastKeyPress_.code)) lastKeyPress_ = {};
+}
+
 /** When the focus goes from one window of ours to another, the first has not lost it to somebody else. */
 void Desktop::FocusChanged(NWindowId window, bool hasFocus) {
-    events.Drop<NFocusEvent>(focus);
+    events.Drop<NFocusEvent>(focus_);
     events.Add(window, NFocusEvent{.isGained = hasFocus});
 }
 
@@ -130,7 +145,7 @@ void Desktop::PlaceChanged(NWindowId window, const NRect& place) {
 
 void Desktop::HostHidden(NWindowId editor) {
     EndWaitsOf(editor);
-    for (const auto& [handle, window] : windows) {
+    for (const auto& [handle, window] : windows_) {
         const bool belongsToIt = handle != editor && FindEditor(handle) == editor;
         if (!belongsToIt || !window.isVisible) continue;
         events.Drop<NCloseEvent>(handle);  // a host may hide several windows around the editor

@@ -63,7 +63,7 @@ static std::uint8_t FlagOf(int key) {
 void MemoryScreen::ChangeKey(int key, bool isDown, std::u16string_view text) {
     sleptMs_ = 0;
     Desktop& desktop = Desktop::Get();
-    desktop.KeyChanged(desktop.focus,
+    desktop.KeyChanged(desktop.GetFocus(),
                        {.type = isDown ? NKeyEvent::Down : NKeyEvent::Up,
                         .key = key,
                         .inputState = pointer_.held,

@@ -48,8 +48,8 @@ void NSystemWindow::ChangeState(bool isVisible, bool isMinimized) {
     desktop.GetScreen().Show(window_);
     if (window_.IsOnScreen()) return;
     const NWindowId id = Id();
-    if (desktop.capture == id) desktop.SetCapture(NWindowId::None);
-    if (desktop.focus == id) desktop.SetFocus(NWindowId::None);
+    if (desktop.GetCapture() == id) desktop.SetCapture(NWindowId::None);
+    if (desktop.GetFocus() == id) desktop.SetFocus(NWindowId::None);
 }
 
 bool NSystemWindow::IsVisible() const { return window_.isVisible; }
@@ -68,7 +68,7 @@ NRect NSystemWindow::GetPlace() const {
 }
 
 void NSystemWindow::TakeFocus() { Desktop::Get().SetFocus(Id()); }
-bool NSystemWindow::HasFocus() const { return Desktop::Get().focus == Id(); }
+bool NSystemWindow::HasFocus() const { return Desktop::Get().GetFocus() == Id(); }
 
 void NSystemWindow::WantKeys(bool wanted) {
     const bool isNew = std::exchange(window_.wantsKeys, wanted) != wanted;
@@ -79,11 +79,7 @@ void NSystemWindow::WantArrows(bool wanted) { window_.wantsArrows = wanted; }
 
 void NSystemWindow::CaptureMouse() { Desktop::Get().SetCapture(Id()); }
 
-void NSystemWindow::TrackMouseLeave() {
-    Desktop& desktop = Desktop::Get();
-    desktop.leaving = Id();
-    desktop.PostLeave();
-}
+void NSystemWindow::TrackMouseLeave() { Desktop::Get().TrackMouseLeave(Id()); }
 
 void NSystemWindow::AcceptFiles(bool accept) {
     window_.acceptsFiles = accept;
@@ -91,15 +87,10 @@ void NSystemWindow::AcceptFiles(bool accept) {
 }
 
 void NSystemWindow::StartTimer(void* owner, int periodMs, bool goesOnUnseen) {
-    StopTimer(owner);
-    Desktop& desktop = Desktop::Get();
-    desktop.timers.push_back({Id(), owner, periodMs, desktop.GetScreen().Now() + periodMs, goesOnUnseen});
+    Desktop::Get().StartTimer(Id(), owner, periodMs, goesOnUnseen);
 }
 
-void NSystemWindow::StopTimer(void* owner) {
-    std::erase_if(Desktop::Get().timers,
-                  [&](const Desktop::Timer& timer) { return timer.window == Id() && timer.owner == owner; });
-}
+void NSystemWindow::StopTimer(void* owner) { Desktop::Get().StopTimer(Id(), owner); }
 
 void NSystemWindow::Invalidate(const NRect& area) { window_.Invalidate(area); }
 

@@ -57,14 +57,9 @@ void NWindowSystem::SetCursor(const NSystemCursor& cursor) {
 
 void NWindowSystem::ReleaseMouse() { Desktop::Get().SetCapture(NWindowId::None); }
 
-void NWindowSystem::SetDoubleClickDistance(int pixels) { Desktop::Get().doubleClickDistance = pixels; }
+void NWindowSystem::SetDoubleClickDistance(int pixels) { Desktop::Get().SetDoubleClickDistance(pixels); }
 
-void NWindowSystem::HoldPointer(NPoint screenStart) {
-    Desktop& desktop = Desktop::Get();
-    if (desktop.capture == NWindowId::None) return;
-    Screen& screen = desktop.GetScreen();
-    desktop.heldPointer.emplace(screenStart, screen.GetPointer().point, screen.CanMovePointer());
-}
+void NWindowSystem::HoldPointer(NPoint screenStart) { Desktop::Get().HoldPointer(screenStart); }
 
 std::int64_t NWindowSystem::Now() const { return Desktop::Get().GetScreen().Now(); }
 

@@ -22,7 +22,7 @@ void XcbScreen::SetFocus(const DesktopWindow* window) {
 /** Before the window goes. Otherwise some window managers give them to the host's main window. */
 void XcbScreen::PassKeysToOwner(const DesktopWindow& window) {
     const DesktopWindow* const owner = Desktop::Get().Find(window.owner);
-    if (!owner || window.isMenu || Desktop::Get().focus != window.handle || !HasKeys()) return;
+    if (!owner || window.isMenu || Desktop::Get().GetFocus() != window.handle || !HasKeys()) return;
     const xcb_window_t id = GetId(owner->handle);
     GiveKeysTo(owner->TakesKeys() ? id : FindTop(id));
 }
@@ -52,7 +52,7 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     if (!window || !window->TakesKeys()) return;
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
     const bool isOfPress = (window->host || isFocusNewer_) && Now() - lastPressMs_ < managerMs;
-    const bool wasTaken = !hasFocus && Desktop::Get().focus == window->handle;
+    const bool wasTaken = !hasFocus && Desktop::Get().GetFocus() == window->handle;
     if (wasTaken && isOfPress) return GiveKeysTo(change.event);
     Desktop::Get().FocusChanged(window->handle, hasFocus);
 }
@@ -62,7 +62,7 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
  * press that has opened the menu may only now give the focus to the host or to one of our dialogs.
  */
 void XcbScreen::LeaveMenuWithFocus() {
-    const NWindowId menu = Desktop::Get().focus;
+    const NWindowId menu = Desktop::Get().GetFocus();
     const auto editor = natives_.find(Desktop::Get().FindEditor(menu));
     const bool isOfHost = editor != natives_.end() && editor->second.hostTop == FindTop(GetFocus());
     if (!isOfHost && !HasKeys()) Desktop::Get().FocusChanged(menu, false);
@@ -76,27 +76,25 @@ void XcbScreen::KeepKeysAfterPress(NWindowId pressed) {
     lastPressMs_ = Now();
     isFocusNewer_ = false;
     const DesktopWindow* const window = Desktop::Get().Find(pressed);
-    if (window && window->host && window->wantsKeys && Desktop::Get().focus == pressed)
+    if (window && window->host && window->wantsKeys && Desktop::Get().GetFocus() == pressed)
         GiveKeysTo(GetId(pressed));
 }
 
 /** Takes the keys from the host that mean something to the editor under the pointer. */
 void XcbScreen::TakeSingleKeys() {
-    const Desktop& desktop = Desktop::Get();
-    const auto found = desktop.windows.find(desktop.MouseTarget());
-    if (found == desktop.windows.end()) return keyGrabs_.LetGo();
-    const DesktopWindow& window = found->second;
-    if (window.TakesKeys() || !window.IsOnScreen()) return keyGrabs_.LetGo();
+    Desktop& desktop = Desktop::Get();
+    const DesktopWindow* const window = desktop.Find(desktop.MouseTarget());
+    if (!window || window->TakesKeys() || !window->IsOnScreen()) return keyGrabs_.LetGo();
     int keys = XcbKeyGrabs::Help;
-    if (window.wantsArrows) keys |= XcbKeyGrabs::Arrows;
-    if (desktop.capture != NWindowId::None) keys |= XcbKeyGrabs::DragEnd;
-    keyGrabs_.Take(window.handle, natives_.at(window.handle).hostTop, keys);
+    if (window->wantsArrows) keys |= XcbKeyGrabs::Arrows;
+    if (desktop.GetCapture() != NWindowId::None) keys |= XcbKeyGrabs::DragEnd;
+    keyGrabs_.Take(window->handle, natives_.at(window->handle).hostTop, keys);
 }
 
 /** A window can get the keys only once it is seen. */
 void XcbScreen::HandleShown(xcb_window_t id) {
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(id));
-    if (window && window->handle == Desktop::Get().focus) SetFocus(window);
+    if (window && window->handle == Desktop::Get().GetFocus()) SetFocus(window);
 }
 
 void XcbScreen::OpenMenu(xcb_window_t menu) {

@@ -101,13 +101,12 @@ void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
     if (isWheel && isDown) Desktop::Get().WheelTurned(mouse, number == XCB_BUTTON_INDEX_4 ? 1 : -1);
 }
 
-/** Comes along with the focus. A key may have been released while another program had it. */
 void XcbScreen::HandleHeldKeys(const xcb_keymap_notify_event_t& held) {
-    constexpr int firstCode = 8;
-    Desktop::KeyPress& last = Desktop::Get().lastKeyPress;
-    const int bit = last.code - firstCode;
-    const bool isHeld = bit >= 0 && (held.keys[bit / 8] >> bit % 8 & 1) != 0;
-    if (!isHeld) last = {};
+    Desktop::Get().HeldKeysFound([&held](std::uint8_t keyCode) {
+        constexpr int firstCode = 8;
+        const int bit = keyCode - firstCode;
+        return bit >= 0 && (held.keys[bit / 8] >> bit % 8 & 1) != 0;
+    });
 }
 
 void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
@@ -118,7 +117,7 @@ void XcbScreen::HandleKey(const xcb_generic_event_t& event) {
     const bool isKeptFromHost = IsSent(event) || keyGrabs_.IsOfDrag(key);
     const NWindowId editor = keyGrabs_.FindEditor(change);
     Desktop& desktop = Desktop::Get();
-    desktop.KeyChanged(editor == NWindowId::None ? desktop.focus : editor,
+    desktop.KeyChanged(editor == NWindowId::None ? desktop.GetFocus() : editor,
                        {.type = isDown ? NKeyEvent::Down : NKeyEvent::Up,
                         .key = key,
                         .inputState = GetHeld(change.state),
@@ -143,7 +142,7 @@ void XcbScreen::HandleExposure(const xcb_expose_event_t& event) {
 void XcbScreen::HandlePlaced(const xcb_configure_notify_event_t& event) {
     Desktop& desktop = Desktop::Get();
     const DesktopWindow* const window = desktop.Find(FindWindow(event.window));
-    const bool isAnswer = window && desktop.capture == window->handle;  // to an older request of the drag
+    const bool isAnswer = window && desktop.GetCapture() == window->handle;  // to an older request of a drag
     if (window && !window->host && !window->isMenu && !isAnswer) {
         desktop.PlaceChanged(window->handle,
                              NRect::Of(FindOrigin(event.window), {event.width, event.height}));

@@ -211,7 +211,7 @@ TEST_F(NWindowTest, ComesBackToASecondMonitorWhoeverMovedItThere) {
     {
         NWindow window(nullptr, "notes", "Notes");
         window.Show();
-        Desktop::Get().PlaceChanged(Desktop::Get().focus, NRect::Of(place, window.GetSize()));
+        Desktop::Get().PlaceChanged(Desktop::Get().GetFocus(), NRect::Of(place, window.GetSize()));
     }
     NWindow window(nullptr, "notes", "Notes");
     window.Show();
