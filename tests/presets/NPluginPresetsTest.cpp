@@ -25,6 +25,8 @@ TEST(NPluginPresets, SwitchByMIDIWithoutAnEditor) {
     for (int wait = 0; wait < 200 && host.plugin->GetParameter(0) != 0.25; ++wait) NSleep(10);
     EXPECT_EQ(host.plugin->GetParameter(0), 0.25);
     EXPECT_EQ(host.plugin->lastPreset.Get().number, 0);
+    presets.LoadPresetByOffset(1);
+    EXPECT_EQ(host.plugin->lastPreset.Get().number, 1) << "not the number that is stored in the preset";
 }
 
 TEST(NPresetLeveller, MakesPresetsAsLoudAsTheirInput) {

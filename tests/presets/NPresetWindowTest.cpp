@@ -98,6 +98,11 @@ TEST_F(NPresetWindowTest, FollowsTheArrowsOfItsOwner) {
     instance.presets.LoadPresetByOffset(1);
     Press(Front(), "Yes");
     EXPECT_EQ(List(Presets()), ">C ") << "it was not asked about";
+    Press(Folders(), "Delete");
+    instance.presets.LoadPresetByOffset(1);
+    Pump();
+    Press(Front(), "Yes");
+    EXPECT_EQ(List(Folders()), ">Default ") << "the folder that was asked about";
 }
 
 TEST_F(NPresetWindowTest, OrganizesFolders) {

@@ -284,6 +284,7 @@ TEST(NXMLDocument, RecoversNoHalfPresets) {
     const std::pair<std::string, std::string> cases[] = {
         {"<p><preset><a/><b =/></preset><preset><c/></preset></p>", "<p><preset><c/></preset></p>"},
         {"<p><preset><a/><preset><c/></preset></p>", "<p><preset><c/></preset></p>"},
+        {"<p><preset><a><b></a></preset><preset><c/></preset></p>", "<p><preset><c/></preset></p>"},
         {"<p><Directory Name=\"x\"><preset><a/>", "<p><Directory Name=\"x\"/></p>"},
         {"<p x=\"1\"><a y=\"2\"/></b><c/></p>", "<p x=\"1\"><a y=\"2\"/><c/></p>"},
     };
