@@ -3,9 +3,11 @@
 #include <ostream>
 
 #include "core/NException.h"
+#include "core/NRect.h"
 #include "core/NStringList.h"
 
-/** Shows texts in the messages of failed tests. */
+// What the messages of failed tests show of texts, sizes and places.
+
 inline void PrintTo(const NString& text, std::ostream* out) {
     *out << '"';
     for (int index = 0; index < text.Length(); ++index) {
@@ -14,6 +16,11 @@ inline void PrintTo(const NString& text, std::ostream* out) {
         if (unit < 0x20 || unit >= 0x7F) *out << "\\u" << std::hex << int{unit} << std::dec << ' ';
     }
     *out << '"';
+}
+inline void PrintTo(NPoint point, std::ostream* out) { *out << point.x << ", " << point.y; }
+inline void PrintTo(NSize size, std::ostream* out) { *out << size.width << " x " << size.height; }
+inline void PrintTo(const NRect& r, std::ostream* out) {
+    *out << '{' << r.left << ", " << r.top << ", " << r.right << ", " << r.bottom << '}';
 }
 
 /** The message of the NException that a piece of code throws, or what tells that it threw none. */

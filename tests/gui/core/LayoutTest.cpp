@@ -106,14 +106,6 @@ static const NeedCase needCases[] = {
      {40, 25}},
 };
 
-static std::ostream& operator<<(std::ostream& out, const NRect& r) {
-    return out << '{' << r.left << ", " << r.top << ", " << r.right << ", " << r.bottom << '}';
-}
-
-static std::ostream& operator<<(std::ostream& out, const NSize& size) {
-    return out << size.width << " x " << size.height;
-}
-
 using LayoutTest = GuiTest;
 
 static const NControl* FindChild(const NControl& parent, const char* name) {
