@@ -30,7 +30,7 @@ static constexpr NUnit ratioUnit{FormatRatio, ReadRatio};
 enum DetectorMode { Default, SuperSmooth, SuperFast, PsychoAcoustic };
 static constexpr NString modes[] = {"Default", "Super-smooth", "Super-fast", "Psycho-acoustic"};
 
-static constexpr NParameterDescription table[NBrevane::ParameterCount] = {
+static constexpr NParameterDescription table[] = {
     {.id = "Gain",
      .name = "Input gain",
      .minimum = -24,
@@ -92,6 +92,7 @@ static constexpr NParameterDescription table[NBrevane::ParameterCount] = {
      .scale = NValueScale::Fourth,
      .unit = &NGainUnit},
 };
+static_assert(std::size(table) == NBrevane::ParameterCount);
 
 template <std::size_t... index>
 static std::array<NEffectParameter, sizeof...(index)> MakeParameters(std::index_sequence<index...>) {
