@@ -209,7 +209,9 @@ TEST_F(NBrevaneTest, MetersWhileThereIsAnEditor) {
     compressor_.ProcessUpdate();
     EXPECT_EQ(TestEditor::updates, 1);
 
-    for (int i = 0; i < 10; ++i) compressor_.ProcessSilence(9600);
+    for (int i = 0; i < 9; ++i) compressor_.ProcessSilence(9600);
+    EXPECT_NEAR(ToDb(meters.output.HeldLevel(0)), 0, 0.01);
+    compressor_.ProcessSilence(9600);
     EXPECT_NEAR(ToDb(meters.output.Level(0)), -28.95, 0.1);  // two seconds, with a release of 0.6
     EXPECT_EQ(meters.output.HeldLevel(0), 0);
 
