@@ -15,6 +15,8 @@ TEST_F(NSideChainEqualizerWindowTest, ChangesWhatTheDetectorHears) {
     NBrevane compressor;
     compressor.Prepare(1, 48000);
     const NSideChainFilter& filter = compressor.Processor().options.sideChain;
+    constexpr NSize laptop = {1366, 768};
+    screen.SetMonitors({NRect::Of(laptop)});
     Show();
     NSideChainEqualizerWindow settings(window, compressor);
     settings.savesStateFile = false;
@@ -24,6 +26,7 @@ TEST_F(NSideChainEqualizerWindowTest, ChangesWhatTheDetectorHears) {
     SwitchEqualizer(settings, true);
     EXPECT_TRUE(filter.isEqualized);
     EXPECT_FALSE(settings.IsCollapsed());
+    EXPECT_LE(settings.GetPosition().y + settings.GetSize().height, laptop.height) << "there is an \"Ok\"";
 
     auto& editor = static_cast<NEqualizerEditor&>(*settings.GetClientControl());
     const NPoint point = settings.GetPosition() + editor.GetWindowOrigin() +

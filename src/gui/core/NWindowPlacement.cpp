@@ -37,9 +37,11 @@ void NWindow::TakeSystemSize(NSize size) {
     UpdateLayout();
 }
 
+/** Opened again, it moves up by what has no room below. */
 void NWindow::TakeCollapsedSize() {
     UpdateLayout();
     ResizeSystemWindow();
+    if (!isCollapsed_) MoveIntoWorkArea(systemWindow_->GetPlace().TopLeft());
     OnWindowResized(size_, GetSize());
 }
 
