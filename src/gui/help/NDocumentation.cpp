@@ -122,10 +122,11 @@ void NDocumentation::WriteControlSection(const NControl& control, const NString&
     const NString title = GetTitle(control, info);
     if (info.IsEmpty() && (!isGroup || title.IsEmpty())) return;
 
-    constexpr int smallestPicture = 8;
+    constexpr int smallestPicture = 8, highestInLine = 100;
     const NSize size = control.GetSize();
+    const bool isLarge = isGroup || control.isHelpGroup || size.height > highestInLine;
     const NString image = SaveControlImage(control);
-    if ((isGroup || control.isHelpGroup) && std::max(size.width, size.height) >= smallestPicture) {
+    if (isLarge && std::max(size.width, size.height) >= smallestPicture) {
         const NString level = NString::Borrow(control.GetControlType() == NControlType::Window ? "h1" : "h2");
         WriteLine("\n<" + level + ">" + ReplaceIcons(title, image) + "</" + level + ">\n" + image);
     } else {

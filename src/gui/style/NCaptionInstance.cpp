@@ -32,6 +32,7 @@ NCaptionInstance::NCaptionInstance(NControl& control)
     panel_.savesState = false;
     panel_.capturesMouse = false;
     panel_.letsPressesThrough = true;  // to the window, which moves then
+    panel_.usesParentHelp = true;
     panel_.OnDoubleClick.Connect<&NCaptionInstance::OnDoubleClick>(this);
 }
 

@@ -8,6 +8,7 @@
 #include "gui/core/NLayoutSide.h"
 #include "gui/core/NPanel.h"
 #include "gui/draw/NContrast.h"
+#include "gui/help/NHelpPage.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
 #include "tests/Texts.h"
@@ -337,6 +338,13 @@ TEST_F(NCaptionInstanceTest, ShowsAnotherCaptionWhileItIsOn) {
         EXPECT_EQ(GetMirror(0).GetContent()->GetText(),
                   NString::Borrow(hasSwitchedCaption ? "Linked" : "Link"));
     }
+}
+
+TEST_F(NCaptionInstanceTest, ExplainsWhatItHeads) {
+    panel.AddCaptionButton("link", "Link").help = "Couples them.";
+    Show();
+    NControl& caption = window.FindControlAt(panel.GetWindowOrigin() + NPoint{30, 5});
+    EXPECT_EQ(&NHelpPage(caption).GetControl(), &panel);
 }
 
 TEST_F(NCaptionInstanceTest, GoesWithTheCaption) {
