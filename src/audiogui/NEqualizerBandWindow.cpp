@@ -52,8 +52,10 @@ NEqualizerBandWindow::NEqualizerBandWindow(NControl& owner, NEditSource<NEqualiz
 NEqualizerBandWindow::~NEqualizerBandWindow() { HideWindow(); }
 
 void NEqualizerBandWindow::AddButtons() {
-    const auto addButton = [this](NString name, NStdIcon icon) -> NCaptionButton& {
-        return AddCaptionButton(std::move(name), NContentData{.image = icon});
+    const auto addButton = [this](const NString& name, NStdIcon icon) -> NCaptionButton& {
+        NCaptionButton& button = AddCaptionButton(name, NContentData{.image = icon});
+        button.help = Help(name);
+        return button;
     };
     addButton("copy", NStdIcon::ClipboardCopy).OnClick.Connect<&NEqualizerBandWindow::CopyBand>(this);
     addButton("paste", NStdIcon::ClipboardPaste).OnClick.Connect<&NEqualizerBandWindow::PasteBand>(this);

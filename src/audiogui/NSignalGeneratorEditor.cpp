@@ -358,10 +358,10 @@ NControlDescription NSignalGeneratorEditor::GetDescription() const {
     return {
         .title = "Signal-generator editor",
         .summary =
-            "The signal generator is an incredible way to make a shape of your own. Click it to choose one "
-            "of several predefined shapes from a menu, or use the main shape slider to mix two neighbouring "
-            "ones, which gives you an inexhaustible number of shapes. Then you can mix the signal with "
-            "anything that you draw as an envelope, and with a fully featured step sequencer. Smoothing "
-            "rounds abrupt edges, such as those between steps. Finally, the advanced settings let you "
-            "perform more complicated transformations, add harmonics and much more."};
+            "The signal generator is an incredible way to make a shape of your own. Right-click it to "
+            "choose one of several predefined shapes from a menu, or use the main shape slider to mix two "
+            "neighbouring ones, which gives you an inexhaustible number of shapes. Then you can mix the "
+            "signal with anything that you draw as an envelope, and with a fully featured step sequencer. "
+            "Smoothing rounds abrupt edges, such as those between steps. Finally, the advanced settings let "
+            "you perform more complicated transformations, add harmonics and much more."};
 }

@@ -29,6 +29,7 @@ NAnalyzerWindow::NAnalyzerWindow(NControl& owner, NBrevane& compressor)
                        .store = [this](NXMLItem& preset) { PrepareNewPreset(preset); },
                        .load = [this](const NXMLItem& preset) { LoadStateFromItem(preset); }}) {
     SetCaptionType(NCaptionType::Normal);
+    SetHelp(NHelpText("NAnalyzerWindow"));
     minimalClientSize = {600, 0};
     savesChildrenState = false;
     const NOkCancelButtons buttons(*this, false);

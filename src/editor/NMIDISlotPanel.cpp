@@ -40,6 +40,7 @@ NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffec
       list_(Add<NListBox>("slots")),
       settings_(Add<NPanel>("settings", false)) {
     enableButton_ = &AddCaptionButton("Enable", NTranslate("Enable"), true);
+    enableButton_->help = NHelpText("NMIDISlotPanel", "Enable");
     enableButton_->OnClick.Connect<&NMIDISlotPanel::OnEnableClicked>(this);
     enableButton_->hasGapBefore = true;
 

@@ -78,13 +78,13 @@ void NMIDIWindow::AddPresetTrigger(NControl& page) {
 
     const auto addButton = [&](const NString& name) {
         NCaptionButton& button = panel.AddCaptionButton(name, NTranslate(name), true);
+        button.help = NHelpText("NMIDISlotPanel", name);
         button.OnClick.Connect<&NMIDIWindow::OnTriggerClicked>(this);
         return &button;
     };
     triggerEnable_ = addButton("Enable");
     triggerLearn_ = addButton("Learn");
     triggerLearn_->hasGapBefore = true;
-    triggerLearn_->help = NHelpText("NMIDISlotPanel", "Learn");
 
     auto& form = panel.Add<NContainer>("form");
     panel.SetClientControl(&form);

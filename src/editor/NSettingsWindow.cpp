@@ -10,6 +10,7 @@
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NTellFailure.h"
+#include "module/NHelpText.h"
 #include "presets/NExchangePresets.h"
 #include "presets/NPluginPresets.h"
 
@@ -33,6 +34,7 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
       plugin_(plugin),
       exchangePage_(std::move(exchangePage)) {
     savesChildrenState = false;
+    SetHelp(NHelpText("NSettingsWindow"));
     NPanel& general = AddSection("general", NTranslate("General settings"));
     AddSwitch(general, Switch::OnlinePresetExchange, "enableonlinepresetexchange",
               "Enable online preset exchange",

@@ -10,6 +10,7 @@ NSideChainEqualizerWindow::NSideChainEqualizerWindow(NControl& owner, NBrevane& 
       compressor_(compressor),
       enabled_(AddCaptionButton("Enabled", NContentData{.image = NStdIcon::Enable}, true)) {
     savesChildrenState = false;  // they show what the compressor keeps
+    SetHelp(NHelpText("NSideChainEqualizerWindow"));
     NOkCancelButtons(*this, false);
     auto& editor = Add<NEqualizerEditor>("EqEditor", MakeSource());
     editor.minimalClientSize = {400, 400};

@@ -44,7 +44,8 @@ NCaptionButton& NTarvikEditorWindow::AddButton(NString name, NContentData conten
 
 void NTarvikEditorWindow::AddCaptionButtons() {
     using Window = NTarvikEditorWindow;
-    bypass_ = &AddButton<&Window::OnBypassClicked>("Bypass", {.text = NTranslate("Bypass")}, {});
+    bypass_ = &AddButton<&Window::OnBypassClicked>("Bypass", {.text = NTranslate("Bypass")},
+                                                   NHelpText("NTarvikEditorWindow", "Bypass"));
     bypass_->isSwitchable = true;
     AddButton<&Window::ResetSound>("Panic", {.text = "!", .font = NStdFont::Bold},
                                    NHelpText("NTarvikEditorWindow", "Reset"));

@@ -9,6 +9,9 @@ NRotator::NRotator(NControl& parent, NString name, NControlType type, NObjectHol
     : NControlValue(parent, std::move(name), {.type = type}, std::move(value)) {}
 
 NControlDescription NRotator::GetDescription() const {
-    return {"Knob", "Knob is an alternative to sliders, which simulates physical knobs.", NValueHelp::All,
+    static constexpr NControlDescription::Item items[] = {NValueHelp::Drag,      NValueHelp::Default,
+                                                          NValueHelp::Precision, NValueHelp::Limits,
+                                                          NValueHelp::Restore,   NValueHelp::Text};
+    return {"Knob", "Knob is an alternative to sliders, which simulates physical knobs.", items,
             GetHelpFlags()};
 }

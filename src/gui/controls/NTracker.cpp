@@ -36,6 +36,14 @@ static constexpr char summary[] =
     "Tracker, also known as slider, is an alternative to the common knob. It is small, easy to use and quite "
     "precise, and in most cases shows the value that you are editing as text.";
 
+static constexpr NControlDescription::Item items[] = {
+    {"<control>Click or drag with the left mouse button</control> to change the value."},
+    NValueHelp::Default,
+    NValueHelp::Precision,
+    NValueHelp::Limits,
+    NValueHelp::Restore,
+    NValueHelp::Text,
+};
 static constexpr NControlDescription::Item intervalItems[] = {
     {"<control>Click or drag with the left mouse button</control> to change the lower limit."},
     {"<control>Shift + left mouse button</control> lets you edit the lower limit as text.",
@@ -53,5 +61,5 @@ static constexpr NControlDescription::Item intervalItems[] = {
 
 NControlDescription NTracker::GetDescription() const {
     if (GetMaximum()) return {"Interval tracker", summary, intervalItems, GetHelpFlags()};
-    return {"Tracker", summary, NValueHelp::All, GetHelpFlags()};
+    return {"Tracker", summary, items, GetHelpFlags()};
 }

@@ -8,7 +8,7 @@ struct NValueHelp {
     enum { CanEnterText = 1 };
 
     static constexpr Item Drag = {
-        "<control>Click or drag with the left mouse button</control> to change the value."};
+        "<control>Drag up or down with the left mouse button</control> to change the value."};
     static constexpr Item Default = {"<control>Right mouse button</control> restores the default value."};
     static constexpr Item Precision = {
         "<control>Mouse wheel</control>, <control>arrow keys</control> and dragging up and down with the "
@@ -19,7 +19,7 @@ struct NValueHelp {
     static constexpr Item Restore = {
         "<control>Esc or Backspace key</control> restores the original value while you are dragging."};
     static constexpr Item Text = {
-        "<control>Shift + left mouse button</control> lets you edit the value as text.", CanEnterText};
-
-    static constexpr Item All[] = {Drag, Default, Precision, Limits, Restore, Text};
+        "<control>Shift + left mouse button</control>, or a click on the number, lets you edit the value as "
+        "text.",
+        CanEnterText};
 };

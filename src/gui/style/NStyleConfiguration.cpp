@@ -35,6 +35,7 @@ NStyleConfiguration::NStyleConfiguration(NControl* owner, NBaseStyle& style)
       before_(style) {
     savesChildrenState = false;
     SetShowHelp(NStdCaptionButton::Close | NStdCaptionButton::Help);
+    SetHelp(NHelpText("NStyleConfiguration"));
     const NOkCancelButtons buttons(*this);
     buttons.okButton.SetHelp(NHelpText("NStyleConfiguration", "Ok"));
     buttons.cancelButton->SetHelp(NHelpText("NStyleConfiguration", "Cancel"));
