@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "core/NException.h"
+#include "vector/VectorLoop.h"
 #include "vector/VectorReductions.h"
 
 using Type = NEnvelopePointType;
@@ -224,9 +225,11 @@ void NEnvelopeComputer::Map(float* positions, int count) {
     float lowest = 0, highest = 0;
     NVectorMinMaxFloat(&lowest, &highest, positions, count);
     const Segment& segment = Find(lowest);
-    const auto map = [&, scale = 1 / segment.length](const auto& shape) {
-        for (int i = 0; i < count; ++i)
-            positions[i] = static_cast<float>(shape((positions[i] - segment.start) * scale));
+    const auto map = [=, start = segment.start, scale = 1 / segment.length](const auto& shape) {
+        simd::RunLoop([=] {
+            for (int i = 0; i < count; ++i)
+                positions[i] = static_cast<float>(shape((positions[i] - start) * scale));
+        });
     };
     if (highest < segment.end) return std::visit(map, segment.curve);  // one mostly holds them all
     for (int i = 0; i < count; ++i) positions[i] = static_cast<float>(GetValue(positions[i]));
