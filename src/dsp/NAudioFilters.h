@@ -96,7 +96,10 @@ void FilterBank<capacity>::Process(State& states, float* destination, const floa
         source = destination;
     }
     const int usedCount = (count + groupSize - 1) / groupSize;
-    for (NVectorFilterState& unused : std::span(states).subspan(usedCount)) unused.Forget();
+    for (NVectorFilterState& unused : std::span(states).subspan(usedCount)) {
+        if (unused.IsEmpty()) return;  // and so are those behind it
+        unused.Forget();
+    }
 }
 
 }  // namespace NAudioFilters

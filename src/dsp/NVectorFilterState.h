@@ -24,6 +24,7 @@ public:
 
     /** The next sound begins anew. */
     void Forget() { present_.Clear(); }
+    bool IsEmpty() const { return present_.IsEmpty(); }
 
 private:
     /** Running filters. */
