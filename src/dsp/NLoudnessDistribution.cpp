@@ -30,7 +30,7 @@ void NLoudnessDistribution::Process(const float* const* channels, int channelCou
 
 void NLoudnessDistribution::Count(float level) {
     constexpr std::uint32_t largest = 1 << 30;
-    const float index = std::floor(level + 0.5f) - lowestLevel;
+    const double index = static_cast<double>(level + 0.5f) - lowestLevel;  // a float would round once more
     if (!(index >= 0 && index < levelCount)) return;
     ++changeCount_;
     std::uint32_t& count = counts_[static_cast<int>(index)];
