@@ -96,6 +96,7 @@ static void LimitLoudInput(Song& song) {
     song.Set(NBrevane::RMSLength, 0);
 }
 template <int gain> static void SetOutputGain(Song& song) { song.Set(NBrevane::GainOut, gain); }
+template <int length> static void SetRMSLength(Song& song) { song.Set(NBrevane::RMSLength, length / 1000.0); }
 template <int slot> static void SelectSlot(Song& song) { song.plugin.SelectSlot(slot); }
 static void LoadOtherState(Song& song) {
     NXMLItem state = song.plugin.SaveState();
@@ -131,6 +132,7 @@ static constexpr struct {
     {"look-ahead", LookAhead},
     {"look-ahead off", LookAhead, LookAhead},
     {"look-ahead by less", [](Song& song) { song.Set(NBrevane::Attack, 0.002); }, LookAhead},
+    {"RMS", SetRMSLength<100>, SetRMSLength<0>},
     {"listening to silence", Listen<5000>, Nothing, true},
     {"listening to the tone", Listen<441>, Listen<600>, true},
     {"listening no more", ListenNoMore, Listen<441>, true},

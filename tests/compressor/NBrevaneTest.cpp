@@ -50,6 +50,33 @@ TEST_F(NBrevaneTest, CompressesAsItsParametersSay) {
     }
 }
 
+/** What is left of a tone, which each mode hears in its own way. */
+TEST_F(NBrevaneTest, SoundsLikeItsMode) {
+    const struct {
+        NString mode;
+        double at60Hz, at3000Hz;  // in decibels
+    } cases[] = {{"Default", -18.37, -16.99},
+                 {"Super-smooth", -19.20, -19.12},
+                 {"Super-fast", -17.49, -16.99},
+                 {"Psycho-acoustic", -1.26, -19.93}};
+    compressor_[Parameter::Threshold].Set(std::pow(10, -20 / 40.0));
+    compressor_[Parameter::Ratio].Set(20);
+    for (const auto& [mode, at60Hz, at3000Hz] : cases) {
+        compressor_[Parameter::Mode].Set(compressor_[Parameter::Mode].Parse(mode).value());
+        const auto play = [&](double frequency) {
+            compressor_.Prepare(1, 48000);
+            std::vector<float> sound(48000);
+            for (int i = 0; i < 48000; ++i)
+                sound[i] = static_cast<float>(std::sin(2 * std::numbers::pi * frequency * i / 48000));
+            float* channels[] = {sound.data()};
+            compressor_.Process({}, channels, channels, 48000);
+            return ToDb(std::ranges::max(std::span(sound).last(4800)));
+        };
+        EXPECT_NEAR(play(60), at60Hz, 0.05) << testing::PrintToString(mode);
+        EXPECT_NEAR(play(3000), at3000Hz, 0.05) << testing::PrintToString(mode);
+    }
+}
+
 TEST_F(NBrevaneTest, ReadsWhatItShows) {
     const struct {
         Parameter parameter;
@@ -81,7 +108,7 @@ TEST_F(NBrevaneTest, KeepsItsSettings) {
     compressor_.ApplyAndNotifyHost();
     EXPECT_EQ(compressor_.GetLatency(), 480);
     compressor_.Processor().options.isTrueRMS = false;
-    compressor_.Processor().options.sideChain.equalizer.bands[0].y = 7;
+    compressor_.Processor().options.sideChain.equalizer.bands[3] = {.x = 3, .y = 7};
     compressor_.LevelAnalysis().primary = 2;
 
     NXMLItem item("settings");
@@ -93,19 +120,23 @@ TEST_F(NBrevaneTest, KeepsItsSettings) {
     EXPECT_FALSE(loaded.linksChannels);
     EXPECT_TRUE(loaded.Processor().options.sideChain.isThreePhase);
     EXPECT_FALSE(loaded.Processor().options.isTrueRMS);
-    EXPECT_EQ(loaded.Processor().options.sideChain.equalizer.bands[0].y, 7);
+    EXPECT_NEAR(loaded.Processor().options.sideChain.equalizer.GetGainDb(1000), 7, 0.001);
     EXPECT_EQ(loaded.LevelAnalysis().primary, 2);
 
     NXMLItem again("settings");
     loaded.StoreParameters(again);
     EXPECT_EQ(ToText(again), ToText(item));
+
+    item.GetOrAddSubItem("LoudnessDistribution").SetAttribute("PrimaryGraph", 4);  // which there is not
+    loaded.LoadParameters(item);
+    EXPECT_EQ(loaded.LevelAnalysis().primary, 2);
 }
 
-/** Feeds a sine for each level from -42 to -6 dB, and a few that are rarer. */
-static void Analyse(NLoudnessDistributionProcessor& analysis) {
+/** Feeds a sound for each level from the lowest one to -6 dB, and a few that are rarer. */
+static void Analyse(NLoudnessDistributionProcessor& analysis, int lowest) {
     analysis.isEnabled = true;
     for (int level = -50; level <= -2; ++level) {
-        const bool isFrequent = level >= -42 && level <= -6;
+        const bool isFrequent = level >= lowest && level <= -6;
         std::vector<float> sound(isFrequent ? 10000 : 10, static_cast<float>(std::pow(10, level / 20.0)));
         const float* channels[] = {sound.data()};
         analysis.Process(channels, 1, static_cast<int>(sound.size()));
@@ -120,7 +151,7 @@ TEST_F(NBrevaneTest, CompressesAutomatically) {
     analysis.requestedRangeDb = 12;
     analysis.analyses[0].Settings().type = NLoudnessSourceType::Peak;
     analysis.Setup(48000);
-    Analyse(analysis);
+    Analyse(analysis, -42);
     compressor_[Parameter::Gain].Set(3);
     compressor_.CompressAutomatically(false);
     EXPECT_EQ(compressor_[Parameter::Gain].Get(), 0);
@@ -129,6 +160,11 @@ TEST_F(NBrevaneTest, CompressesAutomatically) {
     EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0.01);
     compressor_.CompressAutomatically(true);
     EXPECT_EQ(compressor_[Parameter::Attack].Get(), 0);
+
+    analysis.Reset();
+    Analyse(analysis, -30);
+    compressor_.CompressAutomatically(false);
+    EXPECT_EQ(compressor_[Parameter::Threshold].ToText(), "-30.5 dB");
 }
 
 /** Knows for how long it was held at most, in time that the processor spent. */

@@ -5,6 +5,7 @@
 #include "compressor/NBrevane.h"
 #include "module/ModuleEntry.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
+#include "streams/NMemoryStream.h"
 #include "tests/RealTime.h"
 #include "tests/Texts.h"
 
@@ -53,6 +54,60 @@ TEST_F(PluginTest, KeepsTheNumbersOfItsParameters) {
     for (int index = 0; index < std::ssize(ids); ++index)
         EXPECT_EQ(plugin_.GetParameterID(index), ids[index]) << index;
     EXPECT_EQ(plugin_.GetParameterValueName(7), "-6.02 dB");
+
+    const NString atThreeQuarters[] = {"+12.00 dB", "+12.00 dB", "75.0%",           "316 ms",
+                                       "1583 ms",   "56 ms",     "Psycho-acoustic", "-4.43 dB",
+                                       "11.69 : 1", "75.0%",     "+31.06 dB"};
+    for (int index = 0; index < std::ssize(atThreeQuarters); ++index)
+        EXPECT_EQ(plugin_.GetParameterValueNameFrom01(index, 0.75), atThreeQuarters[index]) << index;
+}
+
+/** All attributes of one item have to be in the other, too. */
+static void ExpectWithin(const NXMLItem& part, const NXMLItem& whole) {
+    for (const auto& [name, value] : part.attributes)
+        EXPECT_EQ(whole.GetAttribute(name), value) << testing::PrintToString(name);
+    for (const NXMLItem& subItem : part.subItems) {
+        const NXMLItem* same = whole.FindSubItem(subItem.name);
+        ASSERT_TRUE(same) << testing::PrintToString(subItem.name);
+        ExpectWithin(subItem, *same);
+    }
+}
+
+/** Were an attribute to get another name, each song would lose that setting. */
+TEST_F(PluginTest, FindsTheSettingsOfOldSongs) {
+    constexpr std::string_view song = R"(
+<settings AGC="1" AuditionDifference="1" Bypass="1" ChannelMode="Surround" SurroundChannelsEnable="11110111"
+    upsampling="4" hqupsampling="0" MaxLFOBlockSize="64" ControllersEnabled="1" NoteControllersEnabled="1"
+    CurrentPresetIndex="3" CurrentPresetPath="Drums" PresetIndex="1"
+    parameterGain="3" parameterGainOut="-2" parameterDryWet="0.5" parameterAttack="0.002" parameterRelease="0.2"
+    parameterRMSLength="0.01" parameterModeEnum="Super-fast" parameterThreshold="0.5" parameterRatio="4"
+    parameterKnee="0.5" parameterRange="20" LinkChannels="0" LookAhead="1" TrueRMS="0"
+    EnabledSideChain="1" SideChainPlay="1" SideChainSecondaryChannel="1" SideChainMinF="100" SideChainMaxF="8000"
+    SideChainMaxQ="1" SideChainResonance="2" SideChainEqEnabled="1">
+  <Preset0 parameterRatio="8"/>
+  <PreviousNextPresetController Enabled="1" Controller="7" Channel="2" Previous="0.5" Next="0.25"/>
+  <SideChainEq AutoListenEnabled="1"><Graph>
+    <point enabled="0" type="HighPass" x="3" y="-6" q="2.000000" Order="2" L="0" R="0" Harmonics.Depth="0.5"
+        Harmonics.Linear="1" Harmonics.MaxCount="4" Harmonics.Semitones="7"><Harmonics Item1="0"/></point>
+  </Graph></SideChainEq>
+  <LoudnessDistribution Enabled="1" PrimaryGraph="1">
+    <Graph0 SourceType="RMS" WindowSize="0.2"><State Logarithmic="0"/></Graph0>
+    <Graph1 SourceType="Follower" Attack="0.02" Release="0.3" RMSLength="0.1"/>
+  </LoudnessDistribution>
+  <Controllers>
+    <Controller3 Enabled="1" Controller="74" Channel="3" ParameterName="Compressor - Threshold" Value="0.2"
+        MaxValue="0.8" Range="0.5" FullRange="1" Invert="1"/>
+  </Controllers>
+  <NoteControllers>
+    <NoteController5 Enabled="1" Note="60" Channel="3" ParameterName="Dynamics - Release" Value="0.2"
+        MaxValue="0.8" Mode="On/Off"/>
+  </NoteControllers>
+</settings>)";
+    NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(song)));
+    NXMLItem state;
+    state.LoadFromStream(stream);
+    plugin_.LoadState(state);
+    ExpectWithin(state, plugin_.SaveState());
 }
 
 /** Replaces about a third of all attributes by rubbish. */
@@ -98,6 +153,31 @@ TEST_F(PluginTest, PlaysAtAnySampleRate) {
             EXPECT_LT(left_.back(), 0.501) << sampleRate << " " << mode;
         }
     }
+}
+
+/** Nobody wants 24 dB more, or other MIDI controllers. */
+TEST_F(PluginTest, RandomSettingsLeaveGainsAndMIDIAlone) {
+    constexpr int firstRandom = 2, lastRandom = 10;
+    for (int round = 0; round < 10; ++round) plugin_.GenerateRandomSettings();
+    const auto isDefault = [&](int index) {
+        return plugin_.GetParameter(index) == plugin_.GetParameterDefaultValue(index);
+    };
+    for (int index = 0; index < plugin_.GetParameterCount(); ++index)
+        EXPECT_TRUE(isDefault(index) || (index >= firstRandom && index <= lastRandom)) << index;
+    EXPECT_FALSE(isDefault(lastRandom));
+    EXPECT_TRUE(plugin_.EffectHost().Effect().NeedsToApplySettings()) << "they are heard with the next block";
+}
+
+TEST_F(PluginTest, ForgetsWhatSoundedBeforeANewStart) {
+    NXMLItem state = plugin_.SaveState();
+    state.SetAttribute("LookAhead", 1);
+    plugin_.LoadState(state);
+    left_.fill(0.5);
+    Process(512);
+    plugin_.Activate();
+    left_.fill(0);
+    Process(512);
+    EXPECT_LT(std::ranges::max(left_), 1e-6);
 }
 
 TEST_F(PluginTest, ComparesSettingsWithoutABurst) {

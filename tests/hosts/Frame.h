@@ -67,8 +67,8 @@ public:
         editedParameter_.reset();
         return Steinberg::kResultOk;
     }
-    Steinberg::tresult restartComponent(Steinberg::int32) override {
-        ++restarts;
+    Steinberg::tresult restartComponent(Steinberg::int32 reasons) override {
+        restarts += reasons == Steinberg::Vst::kLatencyChanged;
         return Steinberg::kResultOk;
     }
 

@@ -114,7 +114,10 @@ TEST_F(Vst3HostTest, LearnsWhatThereIs) {
     EXPECT_FALSE(created);
 
     BusInfo bus;
+    EXPECT_NE(adapter_->canProcessSampleSize(kSample64), kResultOk);
     EXPECT_EQ(adapter_->getBusCount(kAudio, kInput), 2);
+    EXPECT_EQ(adapter_->getBusInfo(kAudio, kInput, 0, bus), kResultOk);
+    EXPECT_EQ(bus.flags, BusInfo::kDefaultActive);
     EXPECT_EQ(adapter_->getBusInfo(kAudio, kInput, 1, bus), kResultOk);
     EXPECT_EQ(bus.busType, kAux);
     EXPECT_EQ(adapter_->getBusInfo(kEvent, kOutput, 0, bus), kResultOk);
@@ -122,6 +125,11 @@ TEST_F(Vst3HostTest, LearnsWhatThereIs) {
     EXPECT_NE(adapter_->getBusInfo(kAudio, kInput, 2, bus), kResultOk);
     EXPECT_NE(adapter_->getBusInfo(kAudio, 2, 0, bus), kResultOk);
     EXPECT_EQ(adapter_->getParameterCount(), HostedEffect::latest->parameters.size() - 2 + 258 + 131);
+    ParameterInfo gain, bypass;
+    EXPECT_EQ(adapter_->getParameterInfo(0, gain), kResultOk);
+    EXPECT_EQ(gain.flags, ParameterInfo::kCanAutomate);
+    EXPECT_EQ(adapter_->getParameterInfo(adapter_->getParameterCount() - 131, bypass), kResultOk);
+    EXPECT_EQ(bypass.flags, ParameterInfo::kCanAutomate | ParameterInfo::kIsBypass);
 }
 
 TEST_F(Vst3HostTest, ParametersAreAppliedWithAndWithoutSound) {
@@ -203,7 +211,9 @@ TEST_F(Vst3HostTest, ChoosesTheChannels) {
     in.numChannels = out.numChannels = 2;
     in.channelBuffers32 = inputs;
     out.channelBuffers32 = outputs;
+    out.silenceFlags = 3;
     Process(in, out, 1);
+    EXPECT_EQ(out.silenceFlags, 0);
     EXPECT_EQ(left, sound);
     EXPECT_EQ(right, sound);
 

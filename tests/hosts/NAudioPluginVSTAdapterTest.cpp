@@ -22,6 +22,7 @@ protected:
         sentNotes_.clear();
         touches_.clear();
         sizeRequests_ = 0;
+        hasHeardOfLatency_ = false;
         closesEditorAfterTouch_ = false;
     }
     ~Vst2HostTest() override { Close(); }
@@ -58,6 +59,7 @@ protected:
     static inline std::vector<int> sentNotes_;
     static inline std::vector<int> touches_;  // their opcodes
     static inline int sizeRequests_;
+    static inline std::atomic<bool> hasHeardOfLatency_;
     static inline bool closesEditorAfterTouch_;
 
 private:
@@ -74,6 +76,9 @@ private:
                 if (opcode == HostOpcode::EndEdit && closesEditorAfterTouch_)
                     effect->dispatcher(effect, EffectOpcode::CloseEditor, 0, 0, nullptr, 0);
                 return 0;
+            case HostOpcode::IOChanged:
+                hasHeardOfLatency_ = true;
+                return 1;
             case HostOpcode::SizeWindow:
                 ++sizeRequests_;
                 return 1;
@@ -103,6 +108,8 @@ TEST_F(Vst2HostTest, GetsAnEffectIfItTellsItsVersion) {
     EXPECT_EQ(effect_->uniqueID, 0x54657374);
     EXPECT_EQ(effect_->numInputs, 4);
     EXPECT_EQ(effect_->numOutputs, 2);
+    EXPECT_EQ(effect_->flags, 0x31) << "an editor, replacing, and states in one piece";
+    EXPECT_TRUE(Ask(EffectOpcode::CanBeAutomated, 0));
     EXPECT_EQ(Ask(EffectOpcode::GetProtocolVersion), 2400);
     const auto canDo = [&](const char* ability) {
         return Ask(EffectOpcode::CanDo, 0, 0, const_cast<char*>(ability));
@@ -172,6 +179,8 @@ TEST_F(Vst2HostTest, FindsTheLatencyOfAStateThatItHasLoaded) {
     HostedEffect::latest->latency = 480;
     Ask(EffectOpcode::SetChunk, 0, size, chunk);
     EXPECT_EQ(effect_->initialDelay, 480);
+    for (int wait = 0; wait < 300 && !hasHeardOfLatency_; ++wait) NSleep(10);
+    EXPECT_TRUE(hasHeardOfLatency_);
 }
 
 TEST_F(Vst2HostTest, ChoosesTheChannels) {

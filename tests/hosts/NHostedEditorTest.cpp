@@ -84,6 +84,8 @@ TEST_F(NHostedEditorTest, IsCalledByATimerWhereHostsHaveThem) {
     EXPECT_TRUE(open.frame.edits.empty());
     open.frame.timers[0]->onTimer();
     EXPECT_THAT(open.frame.edits, ElementsAre(std::pair(0, 0.5)));
+    open.adapter->SendBypassAutomation(true);
+    EXPECT_EQ(open.frame.edits.back(), std::pair(32767u, 1.0));
     open.view->removed();
     EXPECT_TRUE(open.frame.timers.empty());
     EXPECT_EQ(Frame::CountDescriptors(), 0);

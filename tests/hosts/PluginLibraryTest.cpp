@@ -65,6 +65,18 @@ TEST_F(PluginLibraryTest, CompressesAndTellsItsParameters) {
     EXPECT_EQ(vst3_.ParameterText(threshold), "-12.5 dB");
 }
 
+TEST_F(PluginLibraryTest, HasForgottenTheLoudSoundWhenTheHostStartsAgain) {
+    for (HostedPlugin* plugin : both_) Compress(*plugin, 1);
+    vst2_.Ask(Vst2::EffectOpcode::SetActive, 0, 1);
+    vst3_.Component().setActive(true);
+    for (HostedPlugin* plugin : both_) {
+        float left = 1, right = 1;
+        float* const channels[] = {&left, &right};
+        plugin->Process(channels, channels, 1);
+        EXPECT_NEAR(left, 1, 0.001);
+    }
+}
+
 TEST_F(PluginLibraryTest, BothKindsKeepTheSameState) {
     vst2_.SetParameter(threshold, 0.25);
     vst2_.SetParameter(ratio, 0.75);
@@ -85,9 +97,11 @@ TEST_F(PluginLibraryTest, RefusesWhatIsNoState) {
         std::vector<std::uint8_t> damaged = state;
         damaged[state.size() / 2] ^= 0xFF;
         const std::string text = "<settings><parameter id=\"Ratio\" value=\"0\"/></settings>";
+        const std::vector<std::uint8_t> nothing = {0x78, 0x9C, 3, 0, 0, 0, 0, 1};  // compressed
         const std::vector<std::uint8_t> refused[] = {{},        {0x78, 0xDA},
                                                      {1, 2, 3}, {state.begin(), state.end() - 5},
-                                                     damaged,   {text.begin(), text.end()}};
+                                                     damaged,   {text.begin(), text.end()},
+                                                     nothing};
         for (const auto& bytes : refused) EXPECT_FALSE(plugin->LoadState(bytes)) << bytes.size();
         EXPECT_EQ(plugin->SaveState(), state);
     }
@@ -193,6 +207,7 @@ TEST_F(PluginLibraryTest, KeepsPositionsThatAreSetAfterTheLastBlock) {
     Compress(vst3_, 1);
     set(threshold, 0.5);
     vst3_.LoadState(state);
+    EXPECT_EQ(vst3_.SaveState(), state);
     Compress(vst3_, 1);
     set(threshold, 0.75);
     Compress(vst3_, 1);  // the host knows better by now
@@ -223,6 +238,22 @@ TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {
         EXPECT_EQ(faults.allocations, 0);
         EXPECT_LT(faults.waits, 20);  // of 2000 blocks: the system may interrupt who copies the settings
     }
+}
+
+/** By these names, songs find the plug-in again. */
+TEST(PluginLibrary, IsTheOneThatSongsAskFor) {
+    const TemporaryFolder folder;
+    setenv("XDG_DATA_HOME", (folder / "").c_str(), 1);
+    const PluginLibrary library(PLUGIN);
+    const auto factory = Steinberg::owned(library.Find<Steinberg::IPluginFactory*()>("GetPluginFactory")());
+    Steinberg::PClassInfo vst3;
+    EXPECT_EQ(factory->getClassInfo(0, &vst3), Steinberg::kResultOk);
+    EXPECT_EQ(std::string(vst3.cid, 16), "TarvikfxNBrvNBrv");
+
+    const Vst2::HostCallback host = [](auto...) -> std::intptr_t { return 2400; };  // its version
+    Vst2::AEffect* vst2 = library.Find<Vst2::AEffect*(Vst2::HostCallback)>("VSTPluginMain")(host);
+    EXPECT_EQ(vst2->uniqueID, 0x4E427276);  // "NBrv"
+    vst2->dispatcher(vst2, Vst2::EffectOpcode::Close, 0, 0, nullptr, 0);
 }
 
 TEST(PluginLibrary, CanBeOpenedAndClosedAgainAndAgain) {

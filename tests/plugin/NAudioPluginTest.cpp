@@ -162,6 +162,10 @@ TEST(NAudioPlugin, SoundsWhileItIsSetUp) {
         EXPECT_NEAR(output[i], input[i - 400], isFading ? 600 : 0) << i;
         EXPECT_NEAR(output[i], output[i - 1], 10) << i;
     }
+
+    host.Effect().whilePreparing = [&] { std::jthread([&] { host.Process(4096); }); };
+    host.plugin->ResetSound();
+    EXPECT_EQ(host.Process(1024).back(), 1) << "after a long time, too";
 }
 
 TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {

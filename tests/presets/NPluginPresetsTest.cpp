@@ -23,8 +23,10 @@ TEST(NPluginPresets, SwitchByMIDIWithoutAnEditor) {
     host.plugin->presetTrigger.controller.Set(1);
     host.plugin->ProcessMessage(0, std::array<std::uint8_t, 3>{0xB0, 1, 127});
     for (int wait = 0; wait < 200 && host.plugin->GetParameter(0) != 0.25; ++wait) NSleep(10);
+    host.plugin->SetHostAdapter(nullptr);  // waits for the rest of the work
     EXPECT_EQ(host.plugin->GetParameter(0), 0.25);
     EXPECT_EQ(host.plugin->lastPreset.Get().number, 0);
+    EXPECT_EQ(host.automation, (std::vector{std::pair(0, 0.25)}));
     presets.LoadPresetByOffset(1);
     EXPECT_EQ(host.plugin->lastPreset.Get().number, 1) << "not the number that is stored in the preset";
 }
