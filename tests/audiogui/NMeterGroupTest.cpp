@@ -28,11 +28,11 @@ protected:
         return 2.0 * count / picture.GetHeight();
     }
 
-    void ChooseInMenu(int meter, int index) {
+    void ChooseInMenu(int meter, int index, int lastKey = NKey::Enter) {
         Click(GetBox(meter), {3, 3}, NMouseButton::Right);
         TypeKey(NKey::Home);
         for (int i = 0; i < index; ++i) TypeKey(NKey::Down);
-        TypeKey(NKey::Enter);
+        TypeKey(lastKey);
     }
 
     NLevelMeter reduction, output;
@@ -65,6 +65,10 @@ TEST_F(NMeterGroupTest, ShowsLevels) {
     EXPECT_NEAR(GetLitShare(1, NStdColor::Red), 0.1, tolerance);
     EXPECT_EQ(GetBox(2).GetText(), "1.6");
     EXPECT_NEAR(GetLitShare(2, NStdColor::Green), 2.0 / 54, tolerance);
+
+    output.Feed(0, 0.1, 1);
+    group.Actualise();
+    EXPECT_EQ(GetBox(1).GetText(), "0.00") << "the highest level so far";
 }
 
 TEST_F(NMeterGroupTest, IsResetByItsBoxes) {
@@ -85,6 +89,7 @@ TEST_F(NMeterGroupTest, LetsTheUserChooseHowLoudnessIsMeasured) {
     EXPECT_TRUE(loudness.isWeighted);
     ChooseInMenu(2, 3);
     EXPECT_FALSE(loudness.isWeighted);
+    ChooseInMenu(2, 0, NKey::Escape);
     EXPECT_EQ(loudness.GetMeasure(), NLoudnessMeter::Integrated);
 }
 
@@ -95,5 +100,6 @@ TEST_F(NMeterGroupTest, LetsTheUserChooseAmongMoreChannelsThanBars) {
     EXPECT_EQ(first, 0);
     group.SetChannelCount(10);
     ChooseInMenu(1, 2);
+    ChooseInMenu(1, 0, NKey::Escape);
     EXPECT_EQ(first, 2);
 }

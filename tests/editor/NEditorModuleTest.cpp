@@ -59,6 +59,7 @@ protected:
 };
 
 TEST_F(NEditorModuleTest, EditorsOpenInTheirOwnLookWhenTheUsersCannotBeUsed) {
+    std::ofstream(NToUTF8(NEditorModule::GetStyleFile())) << "<damaged";
     InstallStyle([](NXMLItem& definition) { definition.DeleteSubItemsNamed("button"); });
     Module().MakeStyle();
     EXPECT_EQ(NEditorWindow::notice,

@@ -7,10 +7,12 @@
 #include "editor/NMIDISlotPanel.h"
 #include "editor/NMIDIWindow.h"
 #include "editor/NSettingsWindow.h"
+#include "editor/NSurroundWindow.h"
 #include "editor/NTarvikEditorWindow.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NControlValue.h"
 #include "gui/controls/NSelector.h"
+#include "gui/controls/NValueButton.h"
 #include "gui/core/NWindows.h"
 #include "gui/dialogs/NMessageDialogWindow.h"
 #include "gui/dialogs/NStringListBoxWithTree.h"
@@ -18,6 +20,7 @@
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
+#include "platform/Desktop.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
 #include "plugin/NPluginConfiguration.h"
@@ -98,9 +101,12 @@ protected:
         screen_.Click(place);
         Settle();
     }
-    void ClickCaption(NControl& control, const NString& name) {
-        for (const auto& button : control.GetCaptionButtons())
-            if (button->name == name) Click(*NCaptionInstance::FindMirror(*button));
+    static NCaptionButton& GetCaption(const NControl& control, const NString& name) {
+        const auto getName = [](const auto& button) { return button->name; };
+        return **std::ranges::find(control.GetCaptionButtons(), name, getName);
+    }
+    void ClickCaption(const NControl& control, const NString& name) {
+        Click(*NCaptionInstance::FindMirror(GetCaption(control, name)));
     }
     void TypeKey(int key) {
         screen_.PressKey(key);
@@ -359,8 +365,10 @@ TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
     Click(Get("AH"));
     EXPECT_EQ(plugin_.ActiveSlot(), 1);
     EXPECT_EQ(TextOf("Threshold"), before);
+    host_.automation.clear();
     Click(Get("paste"));
     EXPECT_EQ(compressor_[NBrevane::Threshold].Get(), 0.5);
+    EXPECT_TRUE(host_.automation.contains(plugin_.FindParameter(compressor_[NBrevane::Threshold])));
 
     const NSize letters = Get("presets").GetSize();
     Click(Get("presets"), {letters.width - 3, 5});
@@ -373,8 +381,13 @@ TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
 TEST_F(NTarvikEditorWindowTest, ButtonsSwitchWhatThePluginDoes) {
     ClickCaption(*editor_, "Bypass");
     EXPECT_TRUE(host_.isBypassed);
+    plugin_.isBypassed = false;  // by a host, without a word
+    Settle();
+    EXPECT_FALSE(GetCaption(*editor_, "Bypass").state.Get());
     ClickCaption(*Find(*editor_, "DynamicsGroup"), "Link");
     EXPECT_FALSE(compressor_.linksChannels);
+    ClickCaption(*Find(*editor_, "DynamicsGroup"), "LookAhead");
+    EXPECT_GT(plugin_.GetLatency(), 0);
     Click(Get("AGC"));
     Click(Get("Diff"));
     EXPECT_TRUE(plugin_.GetProcessingSettings().hasAutomaticGain);
@@ -384,10 +397,20 @@ TEST_F(NTarvikEditorWindowTest, ButtonsSwitchWhatThePluginDoes) {
 TEST_F(NTarvikEditorWindowTest, MeasuresTheOutputGainWhileSoundGoesOn) {
     Click(Get("SetAGC"));
     EXPECT_TRUE(plugin_.GetProcessingSettings().hasAutomaticGain);
+    bool& isHidden = Desktop::Get().Find(editor_->GetSystemWindow().Id())->isHostHidden;
+    isHidden = true;
     screen_.Advance(4000);
     Settle();
+    isHidden = false;
     EXPECT_FALSE(plugin_.GetProcessingSettings().hasAutomaticGain);
     EXPECT_TRUE(host_.automation.contains(plugin_.FindParameter(compressor_[NBrevane::GainOut])));
+
+    Click(Get("SetAGC"));
+    EXPECT_TRUE(plugin_.GetProcessingSettings().hasAutomaticGain) << "once more";
+    editor_->Close();
+    editor_.reset();
+    EXPECT_FALSE(plugin_.GetProcessingSettings().hasAutomaticGain);
+    editor_ = std::make_unique<NTarvikEditorWindow>(plugin_, NEditorProduct{});
 }
 
 TEST_F(NTarvikEditorWindowTest, PaintsNothingWhileNothingHappens) {
@@ -412,6 +435,13 @@ TEST_F(NTarvikEditorWindowTest, LeavesNothingBehind) {
 TEST_F(NTarvikEditorWindowTest, OpenSettingsFollowAndChangeOnlyWhatWasClicked) {
     NSettingsWindow window(*editor_, plugin_, "");
     window.ShowWindow();
+    dynamic_cast<NCheckBox&>(*Find(window, "Modulator")->GetChildren()[1]).Toggle();
+    NSurroundWindow channels(window, plugin_);
+    dynamic_cast<NCheckBox&>(*Find(channels, "check3")).Toggle();
+    Settle();
+    EXPECT_EQ(plugin_.GetProcessingSettings().interpolationStep, 256);
+    EXPECT_FALSE(plugin_.GetProcessingSettings().surroundEnables[2]);
+
     NProcessingSettings settings = plugin_.GetProcessingSettings();
     settings.channelMode = NChannelMode::Right;
     plugin_.SetProcessingSettings(settings);
@@ -436,6 +466,37 @@ TEST_F(NTarvikEditorWindowTest, OpenSettingsFollowAndChangeOnlyWhatWasClicked) {
     EXPECT_NE(asksFirst(), askedFirst);
     EXPECT_NE(plugin_.GetProcessingSettings().hasHighQualityUpsampling, settings.hasHighQualityUpsampling);
     EXPECT_EQ(plugin_.GetProcessingSettings().channelMode, NChannelMode::Left);
+}
+
+TEST_F(NTarvikEditorWindowTest, MenusChangeWhatTheySay) {
+    const auto choose = [&](const NString& menu, int entry) {
+        ClickCaption(*editor_, menu);
+        for (; entry > 0; --entry) {
+            screen_.PressKey(NKey::Down);
+            screen_.ReleaseKey(NKey::Down);
+        }
+        TypeKey(NKey::Enter);
+    };
+    editor_->SetSize({1100, 600});
+    choose("settings", 3);
+    TypeKey(NKey::Enter);  // closes the message
+    EXPECT_EQ(NPluginConfiguration::GetDefaultSize("NBrevane"), std::pair(1100, 600));
+
+    compressor_.EditParameter(NBrevane::Threshold, 0.5);
+    choose("settings", 5);
+    TypeKey(NKey::Enter);
+    NTarvikAudioEffectPlugin next("NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface);
+    EXPECT_EQ(static_cast<NBrevane&>(next.EffectHost().Effect())[NBrevane::Threshold].Get(), 0.5);
+
+    choose("settings", 8);
+    EXPECT_EQ(NPluginConfiguration::GetEditorMode(NEditorMode::Knobs), NEditorMode::Buttons);
+    EXPECT_TRUE(dynamic_cast<NValueButton*>(Find(*editor_, "Ratio")));
+
+    choose("ChannelMode", 2);
+    EXPECT_EQ(plugin_.GetProcessingSettings().channelMode, static_cast<NChannelMode>(2));
+    Get<NControlValue>("upsampling").SetStep(1);
+    Settle();
+    EXPECT_GT(plugin_.GetProcessingSettings().upsamplingFactor, 1);
 }
 
 TEST_F(NTarvikEditorWindowTest, TabletModeLeavesThePointerToTheHand) {
@@ -489,18 +550,21 @@ TEST_F(NTarvikEditorWindowTest, OpenMIDISettingsShowWhatIsLoadedAndAutomated) {
 }
 
 TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
-    NMIDIWindow window(*editor_, plugin_);
-    window.ShowWindow();
-    Settle();
+    ClickCaption(*editor_, "settings");
+    for (const int key : {NKey::Down, NKey::Enter}) TypeKey(key);
+    NWindow& window = *editor_->GetOwnedWindows()[0];
     auto& slots = dynamic_cast<NMIDISlotPanel&>(*Find(window, "Controllers"));
     ClickCaption(slots, "Enable");
     ClickCaption(*Find(slots, "MIDI"), "Learn");
-    window.Learn({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = 7});
+    editor_->ShowMIDI({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = 7});
     EXPECT_TRUE(plugin_.midiSlots.areControllersEnabled);
     EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "3");
     EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.ToText(), "7 - Main volume");
     EXPECT_EQ(plugin_.midiSlots.controllers[1].channel.ToText(), "All");
-    window.Learn({.type = NMIDIEvent::Type::Note, .channel = 4, .number = 60});
+    ClickCaption(*Find(window, "Notes"), "Enable");
+    ClickCaption(*Find(*Find(window, "Notes"), "MIDI"), "Learn");
+    editor_->ShowMIDI({.type = NMIDIEvent::Type::Note, .channel = 4, .number = 60});
+    EXPECT_EQ(plugin_.midiSlots.noteControllers[0].channel.ToText(), "5");
     EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "5");
     EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.ToText(), "Velocity (on)");
 
@@ -509,6 +573,10 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
     ASSERT_EQ(host_.automation.size(), 1);
     EXPECT_EQ(plugin_.GetParameterID(host_.automation.begin()->first),
               "MIDI controllers - Controller 1 Range");
+
+    window.HideWindow();
+    editor_->ShowMIDI({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = 7});
+    EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "5") << "learns until it is closed";
 }
 
 TEST_F(NTarvikEditorWindowTest, SlotsHavePresetsOfTheirOwn) {
@@ -550,16 +618,20 @@ TEST_F(NTarvikEditorWindowTest, SlotsMoveTheParameterThatIsChosen) {
 }
 
 TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
+    NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
+    for (const int index : {1, 2}) levels.analyses[index].SetRecord({.settings = {}, .counts = {1}});
+    NAnalyzerWindow(*editor_, compressor_).ShowWindow();  // leaves a state for the next one
     NAnalyzerWindow window(*editor_, compressor_);
     window.ShowWindow();
     Settle();
-    NLoudnessDistributionProcessor& levels = compressor_.LevelAnalysis();
+    EXPECT_EQ(levels.analyses[2].GetRecord().counts[0], 1);
     auto& second = *Find(window, "1");
     Click(*Find(second, "Primary"));
     EXPECT_EQ(levels.primary, 1);
     dynamic_cast<NControlValue&>(*Find(second, "Type")).SetStep(1);
     Settle();
     EXPECT_EQ(levels.analyses[1].Settings().type, NLoudnessSourceType::RMS);
+    EXPECT_EQ(levels.analyses[1].GetRecord().counts[0], 0) << "levels of another type";
     EXPECT_TRUE(Find(second, "RMS")->IsVisible());
     EXPECT_FALSE(Find(second, "Follower")->IsVisible());
 

@@ -110,6 +110,12 @@ TEST(NHTTPStream, TellsWhenThereIsNoServer) {
     EXPECT_EQ(MessageOf([] { NHTTPStream().LoadLine(); }),
               "The network socket stream has not been initialized.");
     EXPECT_EQ(MessageOf([] { NHTTPStream().Open(); }), "Could not write to the socket stream.");
+
+    int ends[2];
+    ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, ends), 0);
+    close(ends[1]);
+    EXPECT_EQ(MessageOf([&] { NSocketStream(ends[0]).WriteLine("Hello"); }),
+              "The target disconnected before all data were sent.");
 }
 
 TEST(NHTTPStream, KeepsNobodyWaitingForASilentServer) {

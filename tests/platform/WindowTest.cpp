@@ -145,6 +145,23 @@ TEST_F(WindowTest, TimersTickOnceAtATimeAndNotAfterTheirEnd) {
     EXPECT_THAT(HeardAfterPump(), IsEmpty());
 }
 
+TEST_F(WindowTest, TheHostGoesOnHoweverMuchThereIsToDo) {
+    constexpr int endless = 10'000;
+    LoggingWindow a("a", log_);
+    int timer = 1;
+    a.StartTimer(&timer, 10);
+    a.onEvent = [&](const NWindowEvent& event) {
+        if (log_.size() >= endless) return;
+        screen_.Advance(10);  // as long as it takes
+        if (std::holds_alternative<NCloseEvent>(event)) Desktop::Get().events.Add(a.Id(), event);
+    };
+    screen_.Advance(10);
+    EXPECT_THAT(HeardAfterPump(), ElementsAre("a timer 1"));
+    Desktop::Get().events.Add(a.Id(), NCloseEvent());
+    EXPECT_LT(HeardAfterPump().size(), endless);
+    a.onEvent = [](const NWindowEvent&) {};
+}
+
 TEST_F(WindowTest, PaintsLastAndOnceWhateverChanged) {
     LoggingWindow a("a", log_);
     a.Show();

@@ -196,6 +196,10 @@ TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
     EXPECT_THAT(type({yCode}), ElementsAre("editor key 90", "editor character z"));
     EXPECT_THAT(type({deadAcuteCode, eCode, shiftCode}),
                 ElementsAre("editor key 231", "editor key 69", "editor character \xE9", "editor key 16"));
+    constexpr std::uint8_t altCode = 64;
+    host_.Hold(altCode);
+    EXPECT_THAT(type({yCode}), ElementsAre("editor key 18", "editor key 90"));
+    host_.LetGo(altCode);
 }
 
 TEST_F(XcbScreenTest, AnEntryKeepsTheKeysUntilAPressElsewhere) {
@@ -214,6 +218,18 @@ TEST_F(XcbScreenTest, AnEntryKeepsTheKeysUntilAPressElsewhere) {
     EXPECT_THAT(giveKeysToHost(), Contains("entry character a"));
     host_.Click(110, 70);
     EXPECT_THAT(giveKeysToHost(), Not(Contains("entry character a")));
+}
+
+TEST_F(XcbScreenTest, ADialogLeavesTheKeysToTheWindowThatHasOpenedIt) {
+    LoggingWindow dialog("dialog", log_, {600, 400, 699, 449});
+    dialog.SetOwner(editor_->Id());
+    dialog.Show();
+    PumpAll();
+    dialog.Hide();
+    PumpAll();
+    host_.CountKeys();
+    host_.Type(aCode);
+    EXPECT_EQ(host_.CountKeys(), 1);
 }
 
 /** A window manager puts it into a frame, and gives it the keys once that is seen. */

@@ -193,6 +193,8 @@ TEST_F(NPresetWindowTest, DeletesNothingThatTheUserHasNotSeen) {
     Press(Folders(), "Delete");
     TestInstance other;
     other.Add(other.Folder(), "D", 4);
+    screen.Advance(1100);
+    Pump();
     Press(Front(), "Yes");
     TypeKey(NKey::Enter);  // closes the message
     EXPECT_EQ(List(Folders()), "Default >Drums Loud ");

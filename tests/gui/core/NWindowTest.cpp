@@ -42,8 +42,10 @@ TEST_F(NWindowTest, AnswersHowADialogWasClosed) {
     Opener& opener = editor.Add<Opener>("opener");
     Opener& other = editor.Add<Opener>("other");
     other.SetPosition({100, 0});
+    editor.SetHostParent(1);  // at the edge of the screen, where the dialog does not cover it
     editor.Show();
     NWindow dialog(nullptr, "dialog", "Sure?");
+    dialog.closesOnDeactivation = false;
     Opener& yes = dialog.Add<Opener>("yes");
     opener.dialog = &dialog;
     Pump();
@@ -61,11 +63,14 @@ TEST_F(NWindowTest, AnswersHowADialogWasClosed) {
     EXPECT_FALSE(dialog.IsWindowVisible());
     EXPECT_EQ(editor.GetModalBlocker(), nullptr);
 
-    Click(opener);
-    screen.PressKey(NKey::Escape);
-    Pump();
-    Pump();
-    EXPECT_EQ(opener.result, NModalValue::Cancel);
+    for (int round = 0; round < 2; ++round) {
+        Click(opener);
+        screen.PressKey(NKey::Escape);  // whose release another program gets
+        Pump();
+        Pump();
+        EXPECT_FALSE(dialog.IsWindowVisible());
+        EXPECT_EQ(opener.result, NModalValue::Cancel);
+    }
 }
 
 TEST_F(NWindowTest, ADialogEndsWithTheEditorThatOpenedIt) {
@@ -147,8 +152,11 @@ TEST_F(NWindowTest, ClosesWhenAnotherOneIsUsed) {
     submenu.movesToScreenCenter = false;
     menu.Show();
     submenu.Show();
+    for (const bool isGained : {false, true})  // a window manager may take it for a moment
+        Desktop::Get().FocusChanged(submenu.GetSystemWindow().Id(), isGained);
     Pump();
     EXPECT_TRUE(menu.IsWindowVisible());
+    EXPECT_TRUE(submenu.IsWindowVisible());
 
     screen.Click({50, 50});
     Pump();
@@ -194,6 +202,7 @@ TEST_F(NWindowTest, ComesBackAsTheUserLeftIt) {
         NWindow owner(nullptr, "owner", "");
         NWindow neverOpened(&owner, "settings", "");
         owner.Show();
+        owner.HideWindow();
     }
     EXPECT_EQ(folder.Read("settings.winstate"), saved);
     EXPECT_NE(saved.find("windowposx"), std::string::npos);

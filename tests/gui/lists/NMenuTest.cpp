@@ -151,8 +151,9 @@ TEST_F(NMenuTest, APressElsewhereOnlyClosesIt) {
             Click(user);
             if (hasSubmenu) MoveToEntry(*user.menu, 2);
             if (hasSubmenu) MoveToEntry(Submenu(), 0);
-            Click(other, {70, 5});
-            Pump();
+            Press(other, {70, 5});
+            screen.Advance(200);
+            Release();
             EXPECT_EQ(user.result, -1);
             EXPECT_EQ(clicks.count, 0);
             EXPECT_EQ(windows.GetForegroundWindow(), &window);
