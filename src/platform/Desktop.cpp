@@ -15,12 +15,22 @@ Desktop& Desktop::Get() {
 
 Screen& Desktop::GetScreen() {
     if (!screen_) SetScreen(XcbScreen::Open());
-    if (!screen_) SetScreen(std::make_unique<MemoryScreen>());  // nobody sees anything, but all works
+    if (screen_) return *screen_;
+    SetScreen(std::make_unique<MemoryScreen>());  // nobody sees anything, but all works
+    isMakeshift_ = true;
     return *screen_;
 }
 
 void Desktop::ReplaceLostScreen() {
-    if (!screen_ || !screen_->IsLost()) return;
+    if (screen_ && screen_->IsLost()) ReplaceScreen();
+}
+
+void Desktop::LookForScreen() {
+    if (isMakeshift_) ReplaceScreen();
+    ReplaceLostScreen();
+}
+
+void Desktop::ReplaceScreen() {
     for (const auto& [handle, window] : windows_)
         if (!Find(window.owner)) HostHidden(handle);
     SetScreen(nullptr);  // before the next one, which may get the same numbers from the server
@@ -33,6 +43,7 @@ void Desktop::ReplaceLostScreen() {
 
 void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     screen_ = std::move(screen);
+    isMakeshift_ = false;
     ++screenNumber_;
     lastKeyPress_ = {};
     events.SetWakeUp(screen_ ? GetWakeUp() : nullptr);

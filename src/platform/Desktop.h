@@ -27,6 +27,8 @@ public:
     int GetScreenNumber() const { return screenNumber_; }
     /** Goes on with a new one when the old one is lost. Dialogs end, editors wait to be opened again. */
     void ReplaceLostScreen();
+    /** Goes on with a new one when the old one is lost, or when no X server could be reached so far. */
+    void LookForScreen();
     /** For the end: the next window begins anew. */
     void Close();
     /** What wakes the host's loops. */
@@ -132,6 +134,8 @@ private:
     /** Milliseconds until then. Nothing when only the screen or another thread can bring it. */
     std::optional<std::int64_t> GetIdleTime();
 
+    void ReplaceScreen();
+
     std::map<NWindowId, DesktopWindow> windows_;  // in the order of their creation
     std::vector<Timer> timers_;
     NWindowId focus_ = NWindowId::None;
@@ -145,6 +149,7 @@ private:
     std::set<std::uint8_t> keysOfHost_;       // that are held, and whose release is for the host, too
 
     std::unique_ptr<Screen> screen_;
+    bool isMakeshift_ = false;  // for want of an X server
     int screenNumber_ = 0;
     std::weak_ptr<WakeUp> wakeUp_;
     NLock lock_;

@@ -19,6 +19,7 @@ void NSystemWindow::SetTitle(const NString& title) { Desktop::Get().GetScreen().
 void NSystemWindow::SetOwner(NWindowId owner) { window_.owner = owner; }
 
 void NSystemWindow::SetHost(std::uintptr_t hostWindow) {
+    if (hostWindow) Desktop::Get().LookForScreen();
     window_.host = hostWindow;
     window_.isHostHidden = false;
     window_.place = window_.ClientArea();

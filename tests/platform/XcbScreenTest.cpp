@@ -441,6 +441,18 @@ TEST_F(XcbScreenDialogTest, CloseWithALostConnectionAndTheEditorOpensAgain) {
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
 }
 
+TEST_F(XcbScreenTest, AnEditorAppearsOnceTheServerCanBeReached) {
+    const std::string display = getenv("DISPLAY");
+    setenv("DISPLAY", ":none", 1);
+    xcb_kill_client(host_.connection, FindEditor());
+    PumpAll();
+    Attach();
+    setenv("DISPLAY", display.c_str(), 1);
+    Attach();
+    host_.Click(110, 70);
+    EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
+}
+
 TEST_F(XcbScreenTest, AnEditorThatIsOpenedAgainIsOutOfReachOfOldRequests) {
     const xcb_window_t first = FindEditor();
     editor_->Hide();
