@@ -151,11 +151,9 @@ void NMainMenu::FindUpdate() const {
 }
 
 void NMainMenu::SendMail() const {
-    try {
-        NFile::ExecuteMail(product_.mailAddress, plugin_.ProductName());
-    } catch (const NException&) {
+    NFile::ExecuteMail(product_.mailAddress, plugin_.ProductName(), editor_, [this] {
         Tell("Could not open your mail client. There is probably none configured on your system.");
-    }
+    });
 }
 
 void NMainMenu::ChangeMode(NEditorMode chosen) {

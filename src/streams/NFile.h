@@ -4,6 +4,8 @@
 
 #include "streams/NFileFilter.h"
 
+class NEventTarget;
+
 /** Well-known folders of the system and of the user. */
 enum class NSystemFolder {
     CommonData = 0,  // of this maker, for all users
@@ -88,9 +90,13 @@ public:
     static int Execute(const NString& file, const NStringList& arguments = {}, const NString& directory = {},
                        bool waits = false);
 
-    /** Opens an address or a local page in the browser. False when there is none. */
-    static bool ExecuteWWW(const NString& address);
-    static void ExecuteMail(const NString& address, const NString& subject);
+    /**
+     * Opens an address or a local page in the browser. When that fails, the GUI thread calls `onFailure`,
+     * unless the target is gone by then.
+     */
+    static void ExecuteWWW(const NString& address, NEventTarget& target, std::function<void()> onFailure);
+    static void ExecuteMail(const NString& address, const NString& subject, NEventTarget& target,
+                            std::function<void()> onFailure);
 };
 
 /** The system's message for errno. */

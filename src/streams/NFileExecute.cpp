@@ -1,4 +1,5 @@
 #include <cerrno>
+#include <csignal>
 #include <mutex>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -6,6 +7,7 @@
 
 #include "core/NException.h"
 #include "core/NFormat.h"
+#include "core/NThread.h"
 #include "streams/NEncoding.h"
 #include "streams/NFile.h"
 
@@ -24,7 +26,7 @@ std::vector<char*> GetEnvironmentOfPrograms() {
 }
 
 /** Returns 0 when a program could not be started, and leaves the reason in errno. */
-pid_t Start(const NStringList& words, const NString& directory = {}) {
+pid_t StartProgram(const NStringList& words, const NString& directory = {}) {
     std::vector<std::string> texts;
     for (const NString& word : words) texts.push_back(NToUTF8(word));
     std::vector<char*> arguments;
@@ -63,9 +65,52 @@ void LeaveAlone(pid_t program) {
 }
 
 void Open(const NString& document) {
-    const pid_t program = Start({"xdg-open", document});
+    const pid_t program = StartProgram({"xdg-open", document});
     if (program == 0) ThrowNotExecuted(document);
     LeaveAlone(program);
+}
+
+/** Opens a document, and returns whether that has failed. */
+class Opener final : public NThread {
+public:
+    Opener(NString document, NEventTarget& target, std::function<void()> onFailure)
+        : document_(std::move(document)) {
+        completionProcessor = &NLibraryEventProcessor();
+        OnThreadNotify.Connect(target, [tell = std::move(onFailure)](const NOnThreadNotifyParams& end) {
+            if (end.thread->ExitCode() != 0) tell();
+        });
+    }
+    ~Opener() override { Stop(); }
+
+private:
+    /**
+     * `xdg-open` soon fails where nothing opens the document. Otherwise it may stay until that is closed, and
+     * nobody waits for that: the shell in between ends before, and leaves it to the system.
+     */
+    int Thread() override {
+        constexpr int longestWaitMs = 10'000;
+        constexpr int pauseMs = 20;
+        const pid_t shell = StartProgram({"sh", "-c", "xdg-open \"$0\"; exit $?", document_});
+        if (shell == 0) return errno;
+        int status = 0;
+        for (int waitedMs = 0; waitpid(shell, &status, WNOHANG) == 0; waitedMs += pauseMs) {
+            if (StopRequested() || waitedMs >= longestWaitMs) return End(shell);
+            Sleep(pauseMs);
+        }
+        return status;
+    }
+
+    static int End(pid_t shell) {
+        kill(shell, SIGKILL);
+        waitpid(shell, nullptr, 0);
+        return 0;
+    }
+
+    const NString document_;
+};
+
+void OpenAndWatch(NString document, NEventTarget& target, std::function<void()> onFailure) {
+    NStartLooseThread(std::make_unique<Opener>(std::move(document), target, std::move(onFailure)));
 }
 
 }  // namespace
@@ -73,21 +118,21 @@ void Open(const NString& document) {
 int NFile::Execute(const NString& file, const NStringList& arguments, const NString& directory, bool waits) {
     NStringList words = arguments;
     words.InsertAt(0, GetFullPath(file));
-    const pid_t program = Start(words, directory);
+    const pid_t program = StartProgram(words, directory);
     if (program == 0 && errno == ENOENT) ThrowNotExecuted(words[0]);
     if (program != 0 && waits) return WaitFor(program);
     program != 0 ? LeaveAlone(program) : Open(words[0]);
     return 0;
 }
 
-bool NFile::ExecuteWWW(const NString& address) {
+void NFile::ExecuteWWW(const NString& address, NEventTarget& target, std::function<void()> onFailure) {
+    if (address.IsEmpty()) return;
     const bool isComplete = address.Find(u':') >= 0 || address.StartsWith("/");
-    return !address.IsEmpty() && NGuard(false, [&] {
-        Open(isComplete ? address : "http://" + address);
-        return true;
-    });
+    OpenAndWatch(isComplete ? address : "http://" + address, target, std::move(onFailure));
 }
 
-void NFile::ExecuteMail(const NString& address, const NString& subject) {
-    Open("mailto:" + address + (subject.IsEmpty() ? "" : "?subject=" + subject));
+void NFile::ExecuteMail(const NString& address, const NString& subject, NEventTarget& target,
+                        std::function<void()> onFailure) {
+    OpenAndWatch("mailto:" + address + (subject.IsEmpty() ? "" : "?subject=" + subject), target,
+                 std::move(onFailure));
 }

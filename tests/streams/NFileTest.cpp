@@ -1,7 +1,10 @@
+#include <csignal>
 #include <gtest/gtest.h>
 #include <pwd.h>
+#include <sys/wait.h>
 
 #include "core/NFormat.h"
+#include "core/NThread.h"
 #include "streams/NDirectoryIterator.h"
 #include "streams/NFile.h"
 #include "tests/Texts.h"
@@ -222,11 +225,21 @@ TEST_F(NFileTest, StartsProgramsWithoutTheLibrariesOfTheHost) {
 class NFileDesktopTest : public NFileTest {
 protected:
     NFileDesktopTest() {
-        folder.Write("xdg-open", "#!/bin/sh\ncd \"${0%/*}\" && printf %s \"$1\" > note && mv note opened\n");
-        permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+        SetOpener("cd \"${0%/*}\" && printf %s \"$1\" > note && mv note opened");
         setenv("PATH", ((folder / "").native() + ":" + path).c_str(), 1);
     }
     ~NFileDesktopTest() override { setenv("PATH", path.c_str(), 1); }
+
+    void SetOpener(const std::string& script) {
+        folder.Write("xdg-open", "#!/bin/sh\n" + script);
+        permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+    }
+    void OpenPage(const NString& address) {
+        NFile::ExecuteWWW(address, target, [this] { hasFailed = true; });
+    }
+    void OpenMail(const NString& address, const NString& subject) {
+        NFile::ExecuteMail(address, subject, target, [this] { hasFailed = true; });
+    }
 
     std::string Opened() {
         for (int tries = 0; tries < 1000 && !exists(folder / "opened"); ++tries) usleep(10'000);
@@ -234,27 +247,57 @@ protected:
         std::filesystem::remove(folder / "opened");
         return opened;
     }
+    bool HearsOfFailure() {
+        for (int tries = 0; tries < 1000 && !hasFailed; ++tries) {
+            usleep(10'000);
+            NLibraryEventProcessor().ProcessQueue();
+        }
+        return std::exchange(hasFailed, false);
+    }
 
     const std::string path = getenv("PATH");
+    NEventTarget target;
+    bool hasFailed = false;
 };
 
 TEST_F(NFileDesktopTest, OpensPagesMailsAndDocuments) {
-    EXPECT_TRUE(NFile::ExecuteWWW("example.com/a b"));
+    OpenPage("example.com/a b");
     EXPECT_EQ(Opened(), "http://example.com/a b");
-    NFile::ExecuteWWW("/usr/share/help.html");
+    OpenPage("/usr/share/help.html");
     EXPECT_EQ(Opened(), "/usr/share/help.html");
-    NFile::ExecuteMail("a@example.com", "Question");
+    OpenMail("a@example.com", "Question");
     EXPECT_EQ(Opened(), "mailto:a@example.com?subject=Question");
 
     folder.Write("manual.pdf", "touch opened");
     permissions(folder / "manual.pdf", std::filesystem::perms::owner_all);
     NFile::Execute(folder.Path("manual.pdf"));
     EXPECT_EQ(Opened(), (folder / "manual.pdf").native());
+
+    NThread::StopAll();
+    NLibraryEventProcessor().ProcessQueue();
+    EXPECT_FALSE(hasFailed);
 }
 
-TEST_F(NFileDesktopTest, TellsThatThereIsNone) {
+TEST_F(NFileDesktopTest, TellsThatNothingOpensADocument) {
+    SetOpener("sleep 0.1; exit 3");
+    OpenPage("example.com");
+    EXPECT_TRUE(HearsOfFailure());
+    OpenMail("a@example.com", "");
+    EXPECT_TRUE(HearsOfFailure());
+
     setenv("PATH", "/nowhere", 1);
-    EXPECT_FALSE(NFile::ExecuteWWW("example.com"));
-    EXPECT_EQ(MessageOf([] { NFile::ExecuteMail("a@example.com", ""); }),
-              "Could not execute file \"mailto:a@example.com\". No such file or directory");
+    OpenPage("example.com");
+    EXPECT_TRUE(HearsOfFailure());
+    folder.Write("manual.pdf", "");
+    EXPECT_THROW(NFile::Execute(folder.Path("manual.pdf")), NException);
+}
+
+TEST_F(NFileDesktopTest, LeavesABrowserOpenWhenTheLibraryGoes) {
+    while (waitpid(-1, nullptr, 0) > 0) continue;  // what other tests have started
+    SetOpener("cd \"${0%/*}\" && echo $$ > note && mv note opened && exec sleep 60");
+    OpenPage("example.com");
+    const pid_t browser = std::stoi(Opened());
+    NThread::StopAll();
+    EXPECT_EQ(waitpid(-1, nullptr, WNOHANG), -1) << "a process of ours is left";
+    EXPECT_EQ(kill(browser, SIGTERM), 0);
 }

@@ -6,8 +6,10 @@
 #include "streams/NFile.h"
 
 void NOpenInBrowser(NControl& owner, const NString& page) {
-    if (NFile::ExecuteWWW(page)) return;
-    const NString message =
-        "Could not open your web browser. There is probably none configured on your system. The page is {0}";
-    NMessageDialogWindow::ShowInformation(NFormatText(NTranslate(message), page), &owner);
+    NFile::ExecuteWWW(page, owner, [&owner, page] {
+        const NString message =
+            "Could not open your web browser. There is probably none configured on your system. The page is "
+            "{0}";
+        NMessageDialogWindow::ShowInformation(NFormatText(NTranslate(message), page), &owner);
+    });
 }
