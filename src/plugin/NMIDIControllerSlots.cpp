@@ -138,7 +138,7 @@ NPresetTrigger::NPresetTrigger()
       channel(Number("Channel", ChannelNames(), 0)) {}
 
 static bool IsChannel(const NEffectParameter& channel, const NMIDIEvent& event) {
-    return event.isOfAnyChannel || channel.GetIndex() == 0 || channel.GetIndex() == event.channel + 1;
+    return channel.GetIndex() == 0 || event.IsFor(channel.GetIndex() - 1);
 }
 
 bool NMIDISlot::Hears(const NMIDIEvent& event) const { return enabled.IsOn() && IsChannel(channel, event); }
@@ -244,9 +244,10 @@ std::vector<std::unique_ptr<NAutomationAdapter>> NMIDIControllerSlots::CreatePar
 }
 
 void NMIDIControllerSlots::Process(const NMIDIEvent& event, NAudioPlugin& plugin) {
-    auto& [lastNote, bend] = pitches_[event.channel];
-    if (event.type == Note && event.isOn) lastNote = event.number;
-    if (event.type == PitchBend) bend = event.value;
+    if (event.type == Note && event.isOn) pitches_[event.channel].lastNote = event.number;
+    if (event.type == PitchBend)
+        for (int channel = 0; channel < NMIDIEvent::channelCount; ++channel)
+            if (event.IsFor(channel)) pitches_[channel].bend = event.value;
 
     if (areControllersEnabled) {
         const double position = event.type == PitchBend ? event.value : 2 * event.value - 1;
@@ -256,6 +257,8 @@ void NMIDIControllerSlots::Process(const NMIDIEvent& event, NAudioPlugin& plugin
     if (areNoteControllersEnabled) {
         for (const NNoteControllerSlot& slot : noteControllers) {
             if (!slot.Hears(event)) continue;
+            const int channel = slot.channel.GetIndex() - 1;
+            const auto& [lastNote, bend] = pitches_[channel >= 0 ? channel : event.channel];
             const double present = plugin.GetParameter(slot.parameterIndex);
             const std::optional<double> position = slot.Map(event, lastNote + bend, present);
             if (position) plugin.SetParameter(slot.parameterIndex, *position);

@@ -50,6 +50,7 @@ void NMIDIProcessor::ProcessMessage(int sampleOffset, std::span<const std::uint8
 }
 
 void NMIDIProcessor::ProcessEvent(NMIDIEvent event) {
+    if (event.isOfAnyChannel) event.channel = latestChannel_;
     if (event.channel < 0 || event.channel >= NMIDIEvent::channelCount) return;
     if (event.type == Note) return ProcessNote(event);
     event.channelHeldCount = channels_[event.channel].heldCount;
@@ -59,6 +60,7 @@ void NMIDIProcessor::ProcessEvent(NMIDIEvent event) {
 
 void NMIDIProcessor::ProcessNote(NMIDIEvent event) {
     if (event.number < 0 || event.number >= keyCount) return;
+    if (event.isOn) latestChannel_ = event.channel;
     auto& [keys, channelHeldCount, isSustaining] = channels_[event.channel];
     auto& [heldCount, sustainedCount] = keys[event.number];
 
@@ -77,16 +79,20 @@ void NMIDIProcessor::ProcessNote(NMIDIEvent event) {
 }
 
 void NMIDIProcessor::ProcessController(const NMIDIEvent& event) {
-    if (event.number == sustainPedal) {
-        bool& isSustaining = channels_[event.channel].isSustaining;
-        isSustaining = event.value >= 0.5;
-        if (!isSustaining) EndNotes(event.channel, &Key::sustainedCount, event);
-    }
+    if (event.number == sustainPedal)
+        for (int channel = 0; channel < NMIDIEvent::channelCount; ++channel)
+            if (event.IsFor(channel)) MovePedal(channel, event);
     if (event.number == allNotesOff || event.number == monoMode) {
         OnMIDI({.type = AllNotesOff, .sampleOffset = event.sampleOffset, .position = event.position});
         for (int channel = 0; channel < NMIDIEvent::channelCount; ++channel)
             EndNotes(channel, &Key::heldCount, event);
     }
+}
+
+void NMIDIProcessor::MovePedal(int channel, const NMIDIEvent& event) {
+    bool& isSustaining = channels_[channel].isSustaining;
+    isSustaining = event.value >= 0.5;
+    if (!isSustaining) EndNotes(channel, &Key::sustainedCount, event);
 }
 
 /** Ends each note as often as it is held, or as it is held by the pedal. */

@@ -20,7 +20,7 @@ struct NMIDIEvent {
     int sampleOffset = 0;         // into the block
     double position = 0;          // in the song, in quarter notes
     int channel = 0;              // from 0 on
-    bool isOfAnyChannel = false;  // the host does not tell which
+    bool isOfAnyChannel = false;  // the host tells none: it is for all, and gets that of the latest note
     int number = 0;               // of the note, the controller or the program
     double value = 0;             // from 0 to 1; a pitch bend goes from -1 to 1
 
@@ -30,6 +30,8 @@ struct NMIDIEvent {
     int channelHeldCount = 0;  // notes of the channel that are held, by a key or by the pedal
     int heldCount = 0;         // how often this one is
     bool isSustaining = false;
+
+    bool IsFor(int other) const { return isOfAnyChannel || channel == other; }
 };
 
 /** Hears what is played, on the audio thread. */
@@ -80,8 +82,10 @@ private:
 
     void ProcessNote(NMIDIEvent event);
     void ProcessController(const NMIDIEvent& event);
+    void MovePedal(int channel, const NMIDIEvent& event);
     void EndNotes(int channel, int Key::*ending, const NMIDIEvent& cause);
 
     std::vector<NMIDIListener*> listeners_;
     std::array<Channel, NMIDIEvent::channelCount> channels_;
+    int latestChannel_ = 0;  // that a note was played on
 };

@@ -70,3 +70,21 @@ TEST(NMIDIProcessor, CountsNotesThatAreHeldByKeysAndByThePedal) {
     EXPECT_THAT(listener.events, testing::SizeIs(4));  // the controller, the end of all notes, and two notes
     EXPECT_EQ(listener.events.back().channelHeldCount, 0);
 }
+
+TEST(NMIDIProcessor, TakesWhatComesWithoutAChannelForAllThatSounds) {
+    Listener listener;
+    const auto movePedal = [&](double value) {
+        listener.ProcessEvent({.type = Controller, .isOfAnyChannel = true, .number = 64, .value = value});
+    };
+    listener.Play({0x92, 60, 100});
+    listener.ProcessEvent({.type = PitchBend, .isOfAnyChannel = true, .value = 1});
+    EXPECT_EQ(listener.events.back().channel, 2);
+    EXPECT_EQ(listener.events.back().channelHeldCount, 1);
+
+    movePedal(1);
+    EXPECT_TRUE(listener.Play({0x82, 60, 0}).isSustaining);
+    listener.Play({0x95, 61, 100});
+    movePedal(0);
+    EXPECT_EQ(listener.events.back().number, 60);
+    EXPECT_EQ(listener.events.back().channelHeldCount, 0);
+}

@@ -37,6 +37,10 @@ TEST(NTarvikAudioEffectPlugin, LetsControllersAndNotesPlayParameters) {
     EXPECT_NEAR(play({0x90, 60, 1}), 0.47256, 1e-5);
     EXPECT_GT(play({0xE0, 127, 127}), 0.48);
     play({0xE0, 0, 64});
+    plugin.ProcessEvent({.type = NMIDIEvent::Type::PitchBend, .isOfAnyChannel = true, .value = 1});
+    EXPECT_GT(play({0x95, 60, 1}), 0.48) << "a wheel without a channel bends all";
+    play({0xE5, 0, 64});
+    plugin.ProcessEvent({.type = NMIDIEvent::Type::PitchBend, .isOfAnyChannel = true});
     note.mode.Set(static_cast<int>(Linear));
     EXPECT_NEAR(play({0x90, 60, 1}), 0.025188, 1e-5);
     note.mode.Set(static_cast<int>(OnOff));
