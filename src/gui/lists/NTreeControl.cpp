@@ -184,10 +184,12 @@ NControlDescription NTreeControl::GetDescription() const {
     static constexpr NControlDescription::Item items[] = {
         {"<control>Left mouse button</control> selects an item. A click on a check box checks or unchecks "
          "the item."},
-        {"<control>Mouse wheel</control>, <control>up</control> and <control>down</control> arrow keys, "
-         "<control>Page Up</control> and <control>Page Down</control> move the selection."},
+        {"<control>Mouse wheel</control> scrolls the view."},
+        {"<control>Up</control> and <control>down</control> arrow keys, <control>Page Up</control> and "
+         "<control>Page Down</control> move the selection."},
         {"<control>Enter</control> opens or closes the selected item."},
-        {"<control>Space</control> checks or unchecks the selected item."},
+        {"<control>Space</control> checks or unchecks the selected item. One without a check box is opened or "
+         "closed."},
         {"<control>Home</control> key selects the topmost item, <control>End</control> selects the last "
          "one."}};
     return {.title = "Tree-control", .items = items};
