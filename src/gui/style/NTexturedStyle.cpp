@@ -44,6 +44,7 @@ NStringList NTexturedStyle::GetStyleNames() const {
                                .filters = {{.name = {}, .extensions = {styleExtension}}}};
     NStringList names = NFile::GetFileList(GetStylesFolder(), listing);
     for (NString& name : names) name = NFile::RemoveExtension(name);
+    names.Sort();  // as files, "Gold 2.nrf" comes before "Gold.nrf"
     return names;
 }
 

@@ -254,7 +254,9 @@ TEST_F(NTexturedStyleTest, ChoosesAmongInstalledStyles) {
     install("Gold.nrf");
     EXPECT_EQ(choose("Default"), "Gold");
     install("Silver.nrf");
+    install("Gold 2.nrf");
     EXPECT_EQ(choose("gold"), "Gold");
+    EXPECT_EQ(choose("Gold 2"), "Gold 2");
     EXPECT_EQ(choose("Default"), "Silver");
     install("Default.nrf");
     EXPECT_EQ(choose("Bronze"), "Default");
