@@ -1,8 +1,8 @@
 #include "core/NTranslate.h"
 
-static NTranslator* translator = nullptr;
+static std::unique_ptr<NTranslator> translator;
 
-void NInstallTranslator(NTranslator* newTranslator) { translator = newTranslator; }
+void NInstallTranslator(std::unique_ptr<NTranslator> newTranslator) { translator = std::move(newTranslator); }
 
 NString NTranslate(const NString& text, const NString& context) {
     return translator ? translator->Translate(text, context) : text;

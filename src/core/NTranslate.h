@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "core/NString.h"
 
 /** Translates the texts that users see. */
@@ -11,6 +13,6 @@ public:
     virtual NString Translate(const NString& text, const NString& context) = 0;
 };
 
-/** Hands texts to a translator from now on; null leaves them English. */
-void NInstallTranslator(NTranslator* translator);
+/** Hands texts to a translator from now on, which lives until the module goes. Null leaves them English. */
+void NInstallTranslator(std::unique_ptr<NTranslator> translator);
 NString NTranslate(const NString& text, const NString& context = {});

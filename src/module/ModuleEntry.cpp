@@ -40,7 +40,7 @@ void NModuleRelease::operator()(NModule*) const {
     if (--holdCount > 0) return;
     // Not only when the library is closed: a thread that needs the dynamic linker could not end then.
     EndSharedWork(NThread::StopAll);
-    NInstallTranslator(nullptr);  // it may belong to the module
+    NInstallTranslator(nullptr);
     delete std::exchange(module, nullptr);
 }
 

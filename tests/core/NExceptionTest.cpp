@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <new>
 
-#include "core/NTranslate.h"
+#include "core/NTranslationTable.h"
 #include "tests/Texts.h"
 
 TEST(NGuard, TurnsEveryExceptionIntoTheFailureValue) {
@@ -12,14 +12,14 @@ TEST(NGuard, TurnsEveryExceptionIntoTheFailureValue) {
 }
 
 TEST(NTranslate, AsksTheInstalledTranslator) {
-    struct German : NTranslator {
-        NString Translate(const NString& text, const NString&) override {
-            return text == "Yes" ? "Ja" : text;
-        }
-    } german;
-    NInstallTranslator(&german);
-    EXPECT_EQ(NTranslate("Yes"), "Ja");
+    auto german = std::make_unique<NTranslationTable>();
+    german->Add("Yes", "Ja");
+    german->Add("Right", "Rechts", "side");
+    NInstallTranslator(std::move(german));
+    EXPECT_EQ(NTranslate("yes"), "Ja");
     EXPECT_EQ(NTranslate("No"), "No");
+    EXPECT_EQ(NTranslate("Right", "side"), "Rechts");
+    EXPECT_EQ(NTranslate("Right"), "Right");
     NInstallTranslator(nullptr);
     EXPECT_EQ(NTranslate("Yes"), "Yes");
 }

@@ -50,9 +50,9 @@ TEST(NEnsureModule, GivesNothingWhenThereCannotBeAModule) {
 TEST(NEnsureModule, LeavesNoTranslatorBehind) {
     struct German : NTranslator {
         NString Translate(const NString&, const NString&) override { return "Ja"; }
-    } german;
+    };
     NModuleHold hold = NEnsureModule();
-    NInstallTranslator(&german);
+    NInstallTranslator(std::make_unique<German>());
     EXPECT_EQ(NTranslate("Yes"), "Ja");
     hold.reset();
     EXPECT_EQ(NTranslate("Yes"), "Yes");
