@@ -118,6 +118,13 @@ double NReadVolume(const NString& text) {
 
 double NReadFrequency(const NString& text) { return NReadNumber(text) * (text.Find("k") >= 0 ? 1000 : 1); }
 
+double NReadMIDINote(const NString& text) {
+    constexpr int noteCount = 128;
+    for (int note = 0; note < noteCount; ++note)
+        if (text.EqualsNoCase(NFormatMIDINote(note))) return note;
+    return NReadNumber(text);
+}
+
 double NReadPan(const NString& text) {
     return text.EqualsNoCase("center") ? 0 : NReadNumber(text) * (text.Find("left") >= 0 ? -0.01 : 0.01);
 }

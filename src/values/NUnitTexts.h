@@ -50,6 +50,8 @@ double NReadPercentage(const NString& text);
 double NReadTimeMS(const NString& text);
 double NReadVolume(const NString& text);
 double NReadFrequency(const NString& text);
+/** "C#5" as well as its number, 61 */
+double NReadMIDINote(const NString& text);
 double NReadPan(const NString& text);
 double NReadDegrees(const NString& text);
 
@@ -70,8 +72,7 @@ inline constexpr NUnit NFrequencyUnit{NFormatFrequency, NReadFrequency};
 inline constexpr NUnit NFrequencyLogUnit{
     NFormatFrequencyLog, [](const NString& text) { return std::log10(NReadFrequency(text)); }};
 inline constexpr NUnit NPitchUnit{NFormatPitch, NReadNumber};
-/** Shown as a note, typed as its MIDI number. */
 inline constexpr NUnit NMIDINoteUnit{[](double note) { return NFormatMIDINote(static_cast<int>(note)); },
-                                     NReadNumber};
+                                     NReadMIDINote};
 inline constexpr NUnit NPanUnit{NFormatPan, NReadPan};
 inline constexpr NUnit NDegreesUnit{NFormatDegrees, NReadDegrees};

@@ -8,8 +8,7 @@ void NValue::Load(const NXMLItem& item) {
 }
 
 bool NValue::SetText(const NString& text) {
-    const bool isUntouched = text.IsEmpty() || text == GetText();  // the value keeps what its text rounds off
-    if (isUntouched) return false;
+    if (IsUntouched(text)) return false;
     if (!textCallback) return ParseText(text);
     textCallback(text);
     Clamp();

@@ -28,7 +28,7 @@ public:
     /** Applies a typed text. One that is empty, unreadable or the same as before changes nothing. */
     bool SetText(const NString& text);
     /** False for a typed text that SetText cannot read. */
-    bool Understands(const NString& text) const { return text.IsEmpty() || textCallback || CanRead(text); }
+    bool Understands(const NString& text) const { return IsUntouched(text) || textCallback || CanRead(text); }
     /** The characters that can be typed, and the keys that the on-screen keyboard shows. */
     virtual const NCharFilter& GetCharFilter() const = 0;
 
@@ -83,5 +83,7 @@ protected:
     static double Within01(double position) { return position > 0 ? std::min(position, 1.0) : 0; }
 
 private:
+    /** Then the value keeps what its text rounds off. */
+    bool IsUntouched(const NString& text) const { return text.IsEmpty() || text == GetText(); }
     double PositionOfStep(int index) const;
 };

@@ -45,7 +45,6 @@ TEST(NValueUnits, AreReadAndTypedInTheirUnits) {
             value.SetNormalized(place);
             const NString text = value.GetText();
             EXPECT_FALSE(value.SetText(text));
-            if (&value == &note) continue;  // typed by number
             value.SetDefault();
             value.SetText(text);
             EXPECT_EQ(value.GetText(), text);

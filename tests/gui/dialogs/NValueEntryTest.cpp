@@ -55,6 +55,13 @@ TEST_F(NValueEntryTest, TakesWhatPeopleType) {
     }
 }
 
+TEST_F(NValueEntryTest, ClosesWhenNothingWasTyped) {
+    threshold.format = "silence";
+    Open();
+    TypeKey(NKey::Enter);
+    EXPECT_FALSE(windows.GetWindows()[1]->IsWindowVisible());
+}
+
 TEST_F(NValueEntryTest, LeavesTheValueInSight) {
     const NRect area = windows.GetWindowSystem().GetWorkArea();
     for (const int y : {area.top, area.bottom - window.GetSize().height}) {
