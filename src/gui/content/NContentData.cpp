@@ -14,8 +14,10 @@ class NTextAndImage {
 public:
     NTextAndImage(const NContentData& content, NDrawer& drawer);
 
+    /** A text without characters is as high as a line. */
     NSize GetNaturalSize() const {
-        return content_.HasText() ? Join(NMeasureText(font_, text_)) : imageSize_;
+        const NSize line = {0, font_.GetLineHeight()};
+        return content_.HasText() ? Join(NMeasureText(font_, text_) | line) : imageSize_;
     }
     int GetMinimalWidth() const;
     int GetWidthForHeight(int height) const;

@@ -62,6 +62,7 @@ TEST_F(NContentDataLookTest, MeasuresTextAndImage) {
     const NContentData::ImagePosition above = NContentData::ImagePosition::Above;
     const Case cases[] = {
         {{}, {0, 2}, 4, {4, 2}},
+        {{.text = ""}, {0, line + 2}, 4, {4, 2}},
         {{.text = "one two"}, {7 * letter + 4, line + 2}, 3 * letter + 4, {3 * letter + 4, 2 * line + 2}},
         {{.image = NStdIcon::Help}, {20, 18}, 20, {20, 18}},
         {{.text = "ab", .image = NStdIcon::Help, .imagePosition = left},
