@@ -23,7 +23,7 @@ struct NEditOptions {
 /**
  * Lets the user type a text. It has one line, or several with SetMultiline.
  *
- *     auto& name = window.Add<NEdit>("name", "Vocal, lead");
+ *     auto& name = window.Add<NEdit>("name", NString("Vocal, lead"));
  *     name.SetMaxLength(40);
  *     name.OnNotify.Connect<&Window::RenamePreset>(&window);
  *

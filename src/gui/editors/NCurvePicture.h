@@ -10,7 +10,7 @@
  * A small picture of a curve. It stands alone, or as the image beside a text:
  *
  *     const auto square = [](double x) { return x * x; };
- *     menu.AddItem({.text = "Square", .image = std::make_shared<NCurvePicture>(square)});
+ *     button.SetContent(NContentData{.text = "Square", .image = std::make_shared<NCurvePicture>(square)});
  */
 class NCurvePicture final : public NContentCustomItem {
 public:
