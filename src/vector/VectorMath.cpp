@@ -78,14 +78,17 @@ VectorStatus NVectorSqrtFloat(float* destination, const float* source, int count
     return isNegative ? VectorOutsideDomain : VectorSuccess;
 }
 
-/** The logarithm of zero, negative numbers, infinity and NaN. */
+/** The logarithm of zero, negative numbers, infinity and NaN. Doubles raise the processor's flags. */
 template <class Number>
 static Number SpecialLogarithm(Number number, Number ofNegative, VectorStatus& status) {
+    constexpr bool raisesFlags = std::same_as<Number, double>;
     if (number == 0) {
+        if (raisesFlags) std::feraiseexcept(FE_DIVBYZERO);
         status = VectorSingularity;
         return -std::numeric_limits<Number>::infinity();
     }
     if (number < 0) {
+        if (raisesFlags) std::feraiseexcept(FE_INVALID);
         status = VectorOutsideDomain;
         return ofNegative;
     }

@@ -224,7 +224,10 @@ TEST(VectorMath, KnownLogarithmsOfDoubles) {
     };
     for (const auto& [number, logarithm, status] : values) {
         double result;
+        std::feclearexcept(FE_ALL_EXCEPT);
         EXPECT_EQ(NVectorLnDouble(&result, &number, 1), status) << number;
+        const int flag = status == VectorSingularity ? FE_DIVBYZERO : FE_INVALID;
+        EXPECT_TRUE(!status || std::fetestexcept(flag)) << number;
         EXPECT_EQ(BitsOf(result), BitsOf(logarithm)) << result << " for " << number;
     }
 }
