@@ -42,7 +42,7 @@ NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffec
     enableButton_ = &AddCaptionButton("Enable", NTranslate("Enable"), true);
     enableButton_->help = NHelpText("NMIDISlotPanel", "Enable");
     enableButton_->OnClick.Connect<&NMIDISlotPanel::OnEnableClicked>(this);
-    enableButton_->hasGapBefore = true;
+    enableButton_->hasGapAfter = true;
 
     list_.showsItemChecks = true;
     list_.minimalClientSize = {150, 0};

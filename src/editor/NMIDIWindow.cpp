@@ -84,7 +84,7 @@ void NMIDIWindow::AddPresetTrigger(NControl& page) {
     };
     triggerEnable_ = addButton("Enable");
     triggerLearn_ = addButton("Learn");
-    triggerLearn_->hasGapBefore = true;
+    triggerLearn_->hasGapAfter = true;
 
     auto& form = panel.Add<NContainer>("form");
     panel.SetClientControl(&form);

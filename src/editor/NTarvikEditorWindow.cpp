@@ -55,7 +55,7 @@ void NTarvikEditorWindow::AddCaptionButtons() {
     channelMode_->minimalClientSize = {36, 0};
     AddButton<&Window::ShowMainMenu>("settings", {.text = NTranslate("Settings")},
                                      NModule::LoadDocumentation("FPluginSettings"))
-        .hasGapBefore = true;
+        .hasGapAfter = true;
 }
 
 void NTarvikEditorWindow::ShowParameters() {

@@ -13,7 +13,7 @@ NPresetBar::NPresetBar(NControl& owner, NPresetManager& manager, NPresetBarOptio
     if (options_.hasRandomButton) {
         AddButton("Random", {.text = NTranslate("Random")}, "Random", [this](auto&) {
             manager_.LoadRandomMix();
-        }).hasGapBefore = true;
+        }).hasGapAfter = true;
     }
     NContentData caption = {.image = NStdIcon::Process};
     if (!options_.isCompact) caption.text = NTranslate("Presets");
@@ -25,7 +25,7 @@ NPresetBar::NPresetBar(NControl& owner, NPresetManager& manager, NPresetBarOptio
         last = &AddButton("presetnext", {.image = NStdIcon::Right}, "Next",
                           [this](auto&) { manager_.LoadPresetByOffset(1); });
     }
-    last->hasGapBefore = true;
+    last->hasGapAfter = true;
 }
 
 NPresetBar::~NPresetBar() = default;

@@ -30,7 +30,7 @@ public:
     bool isSwitchable;           // its state is saved with that of the control
     bool isUnswitchable = true;  // one of a group can be switched off by another click
     bool hasSwitchedCaption = false;
-    bool hasGapBefore = false;
+    bool hasGapAfter = false;
 
     NAttachments attachments;
 

@@ -10,7 +10,7 @@
 #include "gui/draw/NDrawer.h"
 #include "gui/style/NStyleElements.h"
 
-static constexpr int gapBeforeButton = 8;
+static constexpr int gapAfterButton = 8;
 
 /** Shows a caption button, which it is attached to. */
 struct Mirror : NObject {
@@ -104,8 +104,8 @@ void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
     button->SetVisible(captionButton.isVisible);
 
     const bool isFirst = panel_.GetLayouts().IsEmpty();
-    if (captionButton.hasGapBefore && !isFirst)
-        panel_.AddLayout<NLayoutOccupyBorder>(0, 0, gapBeforeButton, 0);
+    if (captionButton.hasGapAfter && !isFirst)
+        panel_.AddLayout<NLayoutOccupyBorder>(0, 0, gapAfterButton, 0);
     Show(*button);
 }
 

@@ -303,7 +303,7 @@ protected:
 TEST_F(NCaptionInstanceTest, LinesButtonsUp) {
     for (const char* name : {"A", "B", "C"})
         panel.AddCaptionButton(NString::Borrow(name), NString::Borrow(name));
-    panel.GetCaptionButtons()[1]->hasGapBefore = true;
+    panel.GetCaptionButtons()[1]->hasGapAfter = true;
     Show();
 
     const auto getDistance = [&](int index) {
