@@ -35,20 +35,27 @@ void XcbKeyGrabs::Take(NWindowId editor, xcb_window_t top, int keys) {
                          XCB_GRAB_MODE_ASYNC);
 }
 
-/** With Num Lock, some keys are digits. In a drag, Ctrl may be held for small steps. */
+/**
+ * F1 alone may belong to another program, so help also comes with Ctrl, Shift or Alt. In a drag, Ctrl may be
+ * held for small steps.
+ */
+static int GetKeysTakenWith(int modifiers) {
+    const int held = modifiers & (XCB_MOD_MASK_SHIFT | XCB_MOD_MASK_CONTROL | XCB_MOD_MASK_1);
+    if (held == 0) return XcbKeyGrabs::Help | XcbKeyGrabs::Arrows | XcbKeyGrabs::DragEnd;
+    return held == XCB_MOD_MASK_CONTROL ? XcbKeyGrabs::Help | XcbKeyGrabs::DragEnd : XcbKeyGrabs::Help;
+}
+
+/** With Num Lock, some keys are digits. */
 void XcbKeyGrabs::ReadLayout() {
-    constexpr int caps = XCB_MOD_MASK_LOCK, num = XCB_MOD_MASK_2, control = XCB_MOD_MASK_CONTROL;
-    constexpr int modifierSets[] = {0,       caps,           num,           caps | num,
-                                    control, control | caps, control | num, control | caps | num};
+    constexpr int modifierSets = 1 << 5;  // of Shift, Caps Lock, Ctrl, Alt and Num Lock
     const xcb_setup_t& setup = *xcb_get_setup(connection_);
     for (int code = setup.min_keycode; code <= setup.max_keycode; ++code)
-        for (const int modifiers : modifierSets) {
+        for (int modifiers = 0; modifiers < modifierSets; ++modifiers) {
             xcb_key_press_event_t press = {};
             press.detail = static_cast<xcb_keycode_t>(code);
             press.state = static_cast<std::uint16_t>(modifiers);
-            const int keys = FindKeys(keyboard_.FindKey(press));
-            const bool isTaken = modifiers & control ? keys == DragEnd : keys != 0;
-            if (isTaken) places_.push_back({keys, press.detail, press.state});
+            const int keys = FindKeys(keyboard_.FindKey(press)) & GetKeysTakenWith(modifiers);
+            if (keys != 0) places_.push_back({keys, press.detail, press.state});
         }
 }
 

@@ -149,6 +149,9 @@ TEST_F(XcbScreenTest, TheEditorTakesOnlyKeysThatItUsesWhileThePointerIsThere) {
     host_.MoveMouse(110, 70);
     PumpAll();
     EXPECT_EQ(type(f1Code), "editor key 112 host");  // handed on, since nobody has used it
+    host_.Hold(controlCode);
+    EXPECT_EQ(type(f1Code), "editor key 112 host");
+    host_.LetGo(controlCode);
     EXPECT_EQ(type(upCode), " host");
     editor_->WantArrows(true);
     PumpAll();
