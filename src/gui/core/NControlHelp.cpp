@@ -37,7 +37,8 @@ NStringList NControl::CollectHelpTexts() {
     NStringList texts;
     if (!collectsHelp) return texts;
     const auto add = [&texts](const NString& help) {
-        if (!help.IsEmpty()) texts.Add(help);
+        const bool isNew = std::ranges::find(texts, help) == texts.end();  // several controls may share it
+        if (isNew && !help.IsEmpty()) texts.Add(help);
     };
     for (const auto& button : captionButtons_)
         if (button->isVisible) add(button->help);

@@ -121,6 +121,8 @@ void NDocumentation::WriteControlSection(const NControl& control, const NString&
     const bool isGroup = IsGroup(control);
     const NString title = GetTitle(control, info);
     if (info.IsEmpty() && (!isGroup || title.IsEmpty())) return;
+    const bool isLikeLast = !info.IsEmpty() && info == std::exchange(lastInfo_, info);
+    if (isLikeLast) return;
 
     constexpr int smallestPicture = 8, highestInLine = 100;
     const NSize size = control.GetSize();

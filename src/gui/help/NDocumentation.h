@@ -44,5 +44,6 @@ private:
     const NString folder_;
     const NBitmap window_;
     NString page_;
+    NString lastInfo_;              // neighbours that share a text are described once
     NSortedByName<NString> kinds_;  // a section for each kind of control that there is
 };

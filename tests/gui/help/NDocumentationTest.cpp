@@ -60,6 +60,15 @@ TEST_F(NDocumentationTest, WritesAPageWithPictures) {
     EXPECT_EQ(Count(page, "<h2>Knob</h2>"), 1);
 }
 
+TEST_F(NDocumentationTest, TellsOnceWhatNeighboursShare) {
+    window.Add<NKnob>("second", &gain).SetHelp("<name>Gain</name>");
+    knob.SetHelp("<name>Gain</name>");
+    Show();
+    EXPECT_EQ(window.CollectHelpTexts().Count(), 1);
+    NDocumentation(window, folder.Path("manual.htm")).Write();
+    EXPECT_EQ(Count(folder.Read("manual.htm"), "Gain</h3>"), 1);
+}
+
 TEST_F(NDocumentationTest, LeavesOutWhatNobodyReads) {
     knob.SetHelp("<name>Gain</name>");
     knob.isDocumented = false;
