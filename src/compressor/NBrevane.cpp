@@ -129,17 +129,18 @@ double NBrevane::TakeGainJump() {
     return processor_.TakeGainJump();
 }
 
-void NBrevane::ApplySettings() {
-    const NScopedLock guard(Lock());
-    const auto value = [this](Parameter index) { return parameters_[index].Get(); };
-
+void NBrevane::TakeOverParameters(NDynamicsProcessor::Options& options) const {
     const int mode = parameters_[Mode].GetIndex();
-    const bool isFast = mode == SuperFast;
-    NDynamicsProcessor::Options& options = processor_.options;
     options.link = linksChannels ? 1 : 0;
     options.sideChain.isThreePhase = mode == SuperSmooth;
     options.sideChain.isPsychoAcoustic = mode == PsychoAcoustic;
+}
 
+void NBrevane::ApplySettings() {
+    const NScopedLock guard(Lock());
+    const auto value = [this](Parameter index) { return parameters_[index].Get(); };
+    const bool isFast = parameters_[Mode].GetIndex() == SuperFast;
+    TakeOverParameters(processor_.options);
     processor_.ApplySettings(
         {.attack = value(Attack),
          .release = value(Release),
@@ -191,9 +192,9 @@ void NBrevane::CompressAutomatically(bool setsDetector) {
         parameters_[index].Set(value);
         changed.push_back(index);
     };
+    const auto compression = levelAnalysis_.FindCompression();
     {
         const NScopedLock guard(Lock());
-        const auto compression = levelAnalysis_.FindCompression();
         set(Gain, 0);
         if (setsDetector) {
             set(GainOut, 0);
@@ -209,36 +210,44 @@ void NBrevane::CompressAutomatically(bool setsDetector) {
 }
 
 void NBrevane::EditLevelAnalysis(const std::function<void(NLoudnessDistributionProcessor::Record&)>& edit) {
-    auto [record, sampleRate] = [this] {
-        const NScopedLock guard(Lock());
-        return std::pair(levelAnalysis_.GetRecord(), sampleRate_);
-    }();
+    NLoudnessDistributionProcessor::Record record = levelAnalysis_.GetRecord();
     edit(record);
+    const double sampleRate = sampleRate_;
     NLoudnessDistributionProcessor edited;
     edited.SetRecord(record);
-    edited.Setup(sampleRate);  // takes long, so sound must not wait for it
+    edited.Setup(sampleRate);  // takes long, and all sound meanwhile should count
 
-    const NScopedLock guard(Lock());
+    const std::lock_guard guard(levelAnalysis_.lock);
     if (sampleRate != sampleRate_) edited.Setup(sampleRate_);
     levelAnalysis_.Exchange(edited);
 }
 
 void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
-    auto [options, delay, levelAnalysis] = [this] {
-        const NScopedLock guard(Lock());
-        return std::tuple(processor_.options, processor_.LookAheadDelay(), levelAnalysis_.GetRecord());
+    auto options = [this] {
+        const std::lock_guard guard(savingLock_);
+        return savedOptions_;
     }();
+    TakeOverParameters(options);
     options.Store(context);
+    int delay = latency_;
     context.Store("LookAheadDelay", delay);  // for other versions; here it follows from the attack
+    auto levelAnalysis = levelAnalysis_.GetRecord();
     levelAnalysis.Store(context.In("LoudnessDistribution"));
     context.Store("LookAhead", looksAhead);
     if (context.isStoring) return;
     EditLevelAnalysis([&](auto& record) { record = levelAnalysis; });
 
+    linksChannels = options.link >= 0.5;
     const NScopedLock guard(Lock());
     std::swap(processor_.options, options);
+    UpdateSideChain();
+}
+
+void NBrevane::UpdateSideChain() {
+    const NScopedLock guard(Lock());
     processor_.UpdateSideChain();
-    linksChannels = processor_.options.link >= 0.5;
+    const std::lock_guard saving(savingLock_);
+    savedOptions_ = processor_.options;
 }
 
 // The editor
@@ -251,7 +260,7 @@ void NBrevane::CreateEditorContents(void* parent) {
 void NBrevane::CreateMeters() {
     const auto [channelCount, sampleRate] = [this] {
         const NScopedLock guard(Lock());
-        return std::pair(channelCount_, sampleRate_);
+        return std::pair(channelCount_, sampleRate_.load());
     }();
     auto meters = std::make_unique<NCompressorMeters>();
     meters->SetFormat(channelCount, sampleRate);  // takes long, so sound must not wait for it

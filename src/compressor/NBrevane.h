@@ -51,8 +51,12 @@ public:
     /** Changes how levels are analysed, or what is known of them. Sound goes on meanwhile. */
     void EditLevelAnalysis(const std::function<void(NLoudnessDistributionProcessor::Record& record)>& edit);
 
-    // Under the lock.
+    /** Under the lock. UpdateSideChain follows a change of its options. */
     NDynamicsProcessor& Processor() { return processor_; }
+    /** The options count from here on, for sound and for states. */
+    void UpdateSideChain();
+
+    /** Under a lock of its own. */
     NLoudnessDistributionProcessor& LevelAnalysis() { return levelAnalysis_; }
 
     /** Null while there is no editor. */
@@ -81,13 +85,16 @@ protected:
 
 private:
     void CreateMeters();
+    void TakeOverParameters(NDynamicsProcessor::Options& options) const;
 
     std::array<NEffectParameter, ParameterCount> parameters_;
     NDynamicsProcessor processor_;
+    NDynamicsProcessor::Options savedOptions_;  // a copy for states, so that sound never waits for them
+    NLock savingLock_;                          // of that copy
     NLoudnessDistributionProcessor levelAnalysis_;
     std::atomic<int> latency_ = 0;
     int channelCount_ = 0;
-    double sampleRate_ = 0;
+    std::atomic<double> sampleRate_ = 0;
 
     std::unique_ptr<NCompressorMeters> meters_;
     std::unique_ptr<NBrevaneEditor> editor_;

@@ -1,5 +1,7 @@
 #include "compressor/NLoudnessDistributionProcessor.h"
 
+#include <mutex>
+
 #include "core/NException.h"
 #include "core/NTranslate.h"
 
@@ -15,11 +17,13 @@ NLoudnessDistributionProcessor::NLoudnessDistributionProcessor() {
 }
 
 void NLoudnessDistributionProcessor::Setup(double sampleRate) {
+    const std::lock_guard guard(lock);
     for (NLoudnessDistribution& analysis : analyses) analysis.Setup(sampleRate);
 }
 
 void NLoudnessDistributionProcessor::Process(const float* const* channels, int channelCount, int count) {
-    if (!isEnabled) return;
+    const std::unique_lock guard(lock, std::try_to_lock);
+    if (!guard || !isEnabled) return;
     for (NLoudnessDistribution& analysis : analyses) analysis.Process(channels, channelCount, count);
 }
 
@@ -28,6 +32,7 @@ void NLoudnessDistributionProcessor::Reset() {
 }
 
 NLoudnessDistributionProcessor::Compression NLoudnessDistributionProcessor::FindCompression() {
+    const std::lock_guard guard(lock);
     NLoudnessDistribution& analysis = analyses[primary];
     const auto range = analysis.ComputeCurve(rangeHeight).range;
     if (!range)
@@ -54,6 +59,7 @@ NLoudnessDistributionProcessor::Compression NLoudnessDistributionProcessor::Find
 }
 
 NLoudnessDistributionProcessor::Record NLoudnessDistributionProcessor::GetRecord() const {
+    const std::lock_guard guard(lock);
     Record record{isEnabled, primary, {}};
     std::ranges::transform(analyses, record.analyses.begin(), &NLoudnessDistribution::GetRecord);
     return record;

@@ -1,10 +1,16 @@
 #pragma once
 
+#include "core/NLock.h"
 #include "dsp/NLoudnessDistribution.h"
 
-/** Analyses the levels of incoming sound, and finds a compression that brings them closer together. */
+/**
+ * Analyses the levels of incoming sound, and finds a compression that brings them closer together. Sound never
+ * waits for it: what comes in while another thread is at work here is not counted.
+ */
 class NLoudnessDistributionProcessor {
 public:
+    mutable NLock lock;  // held by all who use it while sound comes in
+
     /** With attacks from 1 ms to 1 s. */
     NLoudnessDistributionProcessor();
 

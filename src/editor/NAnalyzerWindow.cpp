@@ -146,10 +146,7 @@ NContainer& NAnalyzerWindow::AddForm(NControl& panel, int index, NLoudnessSource
 }
 
 void NAnalyzerWindow::Actualise() {
-    const NLoudnessDistributionProcessor::Record record = [this] {
-        const NScopedLock guard(compressor_.Lock());
-        return levels_.GetRecord();
-    }();
+    const NLoudnessDistributionProcessor::Record record = levels_.GetRecord();
     enabled_->SetSwitched(record.isEnabled);
     logarithmic_->state.Set(record.analyses[0].isLogarithmic);
     primary_ = record.primary;
@@ -185,13 +182,13 @@ void NAnalyzerWindow::OnEnabledClicked() {
 }
 
 void NAnalyzerWindow::OnLogarithmicClicked() {
-    const NScopedLock guard(compressor_.Lock());
+    const NScopedLock guard(levels_.lock);
     for (NLoudnessDistribution& analysis : levels_.analyses)
         analysis.isLogarithmic = logarithmic_->state.Get();
 }
 
 void NAnalyzerWindow::OnPrimaryClicked() {
-    const NScopedLock guard(compressor_.Lock());
+    const NScopedLock guard(levels_.lock);
     levels_.primary = primary_;
 }
 

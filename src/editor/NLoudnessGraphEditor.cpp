@@ -24,9 +24,10 @@ static NLineGraph::Value MakeThreshold(NBrevane& compressor) {
 }
 
 static NLineGraph::Value MakeRangeHeight(NBrevane& compressor) {
-    double& height = compressor.LevelAnalysis().rangeHeight;
-    const auto setHeight = [&compressor, &height](double place) {
-        const NScopedLock guard(compressor.Lock());
+    NLoudnessDistributionProcessor& levels = compressor.LevelAnalysis();
+    double& height = levels.rangeHeight;
+    const auto setHeight = [&levels, &height](double place) {
+        const NScopedLock guard(levels.lock);
         height = place;
     };
     return {[&height] { return height; }, setHeight, [&height] { return NFormatPercentage(height); }};
@@ -70,7 +71,7 @@ NLoudnessGraphEditor::NLoudnessGraphEditor(NControl& parent, NString name, NBrev
 
 void NLoudnessGraphEditor::Refresh() {
     {
-        const NScopedLock guard(compressor_.Lock());
+        const NScopedLock guard(compressor_.LevelAnalysis().lock);
         const Shown present = GetPresent();
         if (shown_ == present) return;
         shown_ = present;

@@ -46,9 +46,6 @@ NEditSource<NEqualizer> NSideChainEqualizerWindow::MakeSource() const {
 }
 
 void NSideChainEqualizerWindow::Apply() const {
-    {
-        const NScopedLock guard(compressor_.Lock());
-        compressor_.Processor().UpdateSideChain();
-    }
+    compressor_.UpdateSideChain();
     compressor_.ApplyAndNotifyHost();
 }

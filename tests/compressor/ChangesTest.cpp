@@ -75,7 +75,7 @@ static void EditSideChain(Song& song, void (*edit)(NSideChainFilter& filter)) {
     {
         const NScopedLock guard(song.Effect().Lock());
         edit(song.Effect().Processor().options.sideChain);
-        song.Effect().Processor().UpdateSideChain();
+        song.Effect().UpdateSideChain();
     }
     song.Effect().ApplyAndNotifyHost();
 }

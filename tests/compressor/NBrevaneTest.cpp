@@ -109,6 +109,7 @@ TEST_F(NBrevaneTest, KeepsItsSettings) {
     EXPECT_EQ(compressor_.GetLatency(), 480);
     compressor_.Processor().options.isTrueRMS = false;
     compressor_.Processor().options.sideChain.equalizer.bands[3] = {.x = 3, .y = 7};
+    compressor_.UpdateSideChain();
     compressor_.LevelAnalysis().primary = 2;
 
     NXMLItem item("settings");

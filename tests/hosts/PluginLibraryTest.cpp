@@ -16,7 +16,7 @@
 /** The plug-in as it is shipped, in both kinds of hosts. */
 class PluginLibraryTest : public testing::Test {
 protected:
-    static constexpr int blockSize = 256, threshold = 7, ratio = 8, nextPreset = 268;
+    static constexpr int blockSize = 256, threshold = 7, ratio = 8, previousPreset = 267, nextPreset = 268;
 
     TemporaryFolder home_;
     int isAtHome_ = setenv("XDG_DATA_HOME", (home_ / "").c_str(), 1);
@@ -218,25 +218,29 @@ TEST_F(PluginLibraryTest, KeepsPositionsThatAreSetAfterTheLastBlock) {
     EXPECT_EQ(vst3_.Parameter(threshold), 0.25);
 }
 
-TEST_F(PluginLibraryTest, DoesNothingThatTakesTimeWhileSoundRuns) {
+/** Whatever a state has to tell: analysed levels, eight slots, MIDI. */
+TEST_F(PluginLibraryTest, SoundWaitsForNothingWhileStatesAreSaved) {
+    constexpr int saveCount = 200, mostBlocks = 1'000'000;
     for (HostedPlugin* plugin : both_) {
+        NXMLItem state = ReadState(*plugin);
+        state.GetOrAddSubItem("LoudnessDistribution").SetAttribute("Enabled", 1);
+        EXPECT_TRUE(LoadState(*plugin, state));
         Compress(*plugin, 0.5);
-        std::atomic<bool> isDone = false;
+        std::atomic<int> saved = 0;
         std::jthread saving([&] {
-            for (; !isDone; std::this_thread::sleep_for(std::chrono::milliseconds(1))) plugin->SaveState();
+            for (; saved < saveCount; ++saved) plugin->SaveState();
         });
         const RealTimeFaults faults = FindRealTimeFaults([&] {
             std::array<float, blockSize> left{}, right{};
             float* const channels[] = {left.data(), right.data()};
-            for (int block = 0; block < 2000; ++block) {
+            for (int block = 0; saved < saveCount && block < mostBlocks; ++block) {
                 left.fill(0.5);
-                plugin->SetParameter(block * 7 % nextPreset, block % 20 / 20.0);
+                plugin->SetParameter(block * 7 % previousPreset, block % 20 / 20.0);
                 plugin->Process(channels, channels, 1 + block % blockSize);
             }
         });
-        isDone = true;
-        EXPECT_EQ(faults.allocations, 0);
-        EXPECT_LT(faults.waits, 20);  // of 2000 blocks: the system may interrupt who copies the settings
+        EXPECT_EQ(faults, RealTimeFaults())
+            << faults.allocations << " allocations, " << faults.waits << " waits";
     }
 }
 
