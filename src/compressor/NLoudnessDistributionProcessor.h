@@ -4,8 +4,8 @@
 #include "dsp/NLoudnessDistribution.h"
 
 /**
- * Analyses the levels of incoming sound, and finds a compression that brings them closer together. Sound never
- * waits for it: what comes in while another thread is at work here is not counted.
+ * Analyses the levels of incoming sound, and finds a compression that brings them closer together. Sound
+ * never waits for it: what comes in while another thread is at work here is not counted.
  */
 class NLoudnessDistributionProcessor {
 public:

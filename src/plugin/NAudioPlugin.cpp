@@ -1,6 +1,7 @@
 #include "plugin/NAudioPlugin.h"
 
 #include <algorithm>
+#include <thread>
 
 #include "core/NFormat.h"
 #include "vector/FloatEnvironment.h"
@@ -118,6 +119,7 @@ void NAudioPlugin::Activate() {
 }
 
 void NAudioPlugin::ResetSound() {
+    AwaitEndOfBlock();
     reportedLatency_ = unknownLatency;
     InitProcessing();
 }
@@ -128,6 +130,7 @@ NProcessingSettings NAudioPlugin::GetProcessingSettings() const {
 }
 
 void NAudioPlugin::EditProcessingSettings(const std::function<void(NProcessingSettings&)>& change) {
+    AwaitEndOfBlock();
     const Pause pause(*this);
     NProcessingSettings settings = settings_;
     change(settings);
@@ -163,7 +166,16 @@ void NAudioPlugin::LoadState(NXMLItem state) {
         ++stateCount_;
         isOther = settings_ != previous;
     }
-    if (isOther) FollowProcessingSettings();
+    if (!isOther) return;
+    AwaitEndOfBlock();
+    FollowProcessingSettings();
+}
+
+/** What begins right after a block is mostly done before the next one comes, so that no sound is missed. */
+void NAudioPlugin::AwaitEndOfBlock() const {
+    const Clock::time_point next = nextBlockEnd_;
+    while (nextBlockEnd_.load() == next && Clock::now() < next)
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
 }
 
 void NAudioPlugin::FollowProcessingSettings() {
@@ -201,6 +213,7 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         if (processing_.FollowLatency()) deferredWork_.Request();
         return true;
     });
+    ExpectNextBlock(block.sampleCount);
     if (!isProcessed) missedSound_.Add(block, usedChannelCount_);
     if (!block.isReplacing) return;
     for (int channel = 0; channel < ChannelsPerGroup(); ++channel) {
@@ -210,6 +223,13 @@ void NAudioPlugin::ProcessBlock(const NAudioBlock& block) {
         if (channel < usedChannelCount_)
             seams_[channel].Process(output, block.sampleCount, samplesBefore[channel]);
     }
+}
+
+/** Hosts may be late by as much as a block lasts. */
+void NAudioPlugin::ExpectNextBlock(int sampleCount) {
+    constexpr double longest = 0.1;
+    const std::chrono::duration<double> patience(std::min(2 * sampleCount / hostSampleRate_, longest));
+    nextBlockEnd_ = Clock::now() + std::chrono::duration_cast<Clock::duration>(patience);
 }
 
 int NAudioPlugin::GetLatency() {

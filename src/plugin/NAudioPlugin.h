@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <mutex>
 #include <set>
 #include <shared_mutex>
@@ -178,6 +179,8 @@ protected:
     NDeferredWork deferredWork_{[this] { PassOnDeferredWork(); }};
 
 private:
+    using Clock = std::chrono::steady_clock;
+
     struct HostParameter {
         NAutomationAdapter* adapter;
         int index;  // within the adapter
@@ -206,6 +209,8 @@ private:
     void FollowSettings();
     void ReportLatency();
     void RefreshEditor();
+    void ExpectNextBlock(int sampleCount);
+    void AwaitEndOfBlock() const;
 
     NString productName_;
     NString makerName_;
@@ -226,7 +231,8 @@ private:
     NMissedSound missedSound_;
     std::array<NSeam, NAudioBlock::groupStride> seams_;
 
-    std::atomic<bool> hasPlayed_ = false;  // since deferred work last asked
+    std::atomic<Clock::time_point> nextBlockEnd_;  // at the latest, if sound goes on
+    std::atomic<bool> hasPlayed_ = false;          // since deferred work last asked
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
     static constexpr int unknownLatency = -1;

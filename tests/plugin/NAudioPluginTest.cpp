@@ -168,6 +168,23 @@ TEST(NAudioPlugin, SoundsWhileItIsSetUp) {
     EXPECT_EQ(host.Process(1024).back(), 1) << "after a long time, too";
 }
 
+/** Then most set-ups are done before the next one, and nothing of the sound is missed. */
+TEST(NAudioPlugin, IsSetUpRightAfterABlock) {
+    constexpr int longBlock = 8192;
+    TestHost host;
+    host.plugin->Activate();
+    host.Process(longBlock);
+    const std::size_t before = host.Effect().segments.size();
+    std::size_t then = 0;
+    host.Effect().whilePreparing = [&] { then = host.Effect().segments.size(); };
+    const std::jthread audio([&] {
+        NSleep(5);
+        host.Process(longBlock);
+    });
+    host.plugin->ResetSound();
+    EXPECT_GT(then, before);
+}
+
 TEST(NAudioPlugin, ProcessesTheChannelsOfItsMode) {
     using enum NChannelMode;
     const struct {
@@ -404,11 +421,15 @@ TEST(NAudioPlugin, ServesAllThreadsAtOnce) {
             plugin.GetHostTailSize();
             plugin.GetParameterValueName(round % plugin.GetParameterCount());
         })};
+    constexpr float highest = 1.2F;  // filters overshoot where sound begins and the latency changes
+    float outside = 0;
     for (int block = 0; block < 300; ++block) {
         host.Effect().latency = block % 5;
         plugin.ProcessMessage(0, std::array<std::uint8_t, 3>{0x90, 60, 100});
-        for (const float sample : host.Process(200)) ASSERT_TRUE(std::abs(sample) <= 1.1F) << sample;
+        for (const float sample : host.Process(200))
+            if (!(std::abs(sample) <= highest)) outside = sample;
         NSleep(1);
     }
     isDone = true;
+    EXPECT_EQ(outside, 0);
 }
