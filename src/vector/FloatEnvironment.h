@@ -7,13 +7,14 @@ enum class NSubnormals { Kept, Zero };
 
 /**
  * While one lives, its thread rounds to nearest and treats subnormal numbers as told, whatever the host has
- * set. Only arithmetic on memory that is read and written in between is sure to be covered: the compiler may
- * move the rest.
+ * set. Where they are zero, as for sound, a division by zero does not end a host that traps them. Only
+ * arithmetic on memory that is read and written in between is sure to be covered: the compiler may move the
+ * rest.
  */
 class NFloatEnvironment {
 public:
     [[nodiscard]] explicit NFloatEnvironment(NSubnormals subnormals = NSubnormals::Kept)
-        : own_((callers_ & ~modes) | (subnormals == NSubnormals::Zero ? flushToZero | denormalsAreZero : 0)) {
+        : own_((callers_ & ~modes) | (subnormals == NSubnormals::Zero ? sound : 0)) {
         if (own_ != callers_) _mm_setcsr(own_);
         KeepArithmeticInside();
     }
@@ -28,6 +29,7 @@ public:
 private:
     static constexpr unsigned flushToZero = 0x8000, roundingMode = 0x6000, denormalsAreZero = 0x0040;
     static constexpr unsigned modes = flushToZero | roundingMode | denormalsAreZero;
+    static constexpr unsigned noTraps = 0x1F80, sound = flushToZero | denormalsAreZero | noTraps;
 
     static void KeepArithmeticInside() { asm volatile("" : : : "memory"); }
 

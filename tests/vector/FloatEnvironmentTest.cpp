@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <cfenv>
+#include <cmath>
 #include <cstdint>
 #include <gtest/gtest.h>
 #include <vector>
@@ -31,4 +33,15 @@ TEST(FloatEnvironment, GivesTheSameResultsUnderEveryHost) {
         }
         EXPECT_EQ(_mm_getcsr(), before);
     }
+}
+
+TEST(FloatEnvironment, SoundEndsNoHostThatTrapsDivisionsByZero) {
+    volatile float zero = 0, quotient = 0;
+    feenableexcept(FE_DIVBYZERO);
+    {
+        const NFloatEnvironment environment(NSubnormals::Zero);
+        quotient = 1 / zero;
+    }
+    fedisableexcept(FE_DIVBYZERO);
+    EXPECT_TRUE(std::isinf(quotient));
 }
