@@ -8,11 +8,15 @@ try: packages ## compress a drum loop, and hear what the plug-in does
 	@build/release/tools/host/host build/try/.vst3/NBrevane.vst3 drums build/try/drums.wav "Threshold=-24 dB" "Ratio=4"
 
 install: packages ## build the plug-in and put it where your hosts look: ~/.vst3 and ~/.vst
+	@$(remove-second-style)
 	@$(call build-plugin,~)
 	@echo "NBrevane is installed. Let your host scan for new plug-ins."
 
-uninstall: ## take it away again
-	rm -rf ~/.vst3/NBrevane.vst3 ~/.vst/NBrevane.so ~/.vst/NTexturedStyles
+uninstall: ## take it away again, but no styles that you have added
+	@$(remove-second-style)
+	@for path in ~/.vst3/NBrevane.vst3 ~/.vst/NBrevane.so ~/.vst/NTexturedStyles; do \
+		test ! -e "$$path" || find "$$path" $(is-ours) -print -delete; \
+	done
 
 test: tools ## build and run every test
 	@$(call run-tests,release)
@@ -56,6 +60,16 @@ clean: ## remove all that was built
 
 define build-plugin
 cmake --preset release -DBUILD_TESTING=OFF && cmake --build build/release --target NBrevane host && cmake --install build/release --prefix $(1)
+endef
+
+# Users may have put styles of their own beside ours.
+is-ours = \( -name 'NBrevane.*' ! -type d -o -name Silver.nrf -o -type d -empty \)
+
+# Older versions installed their style twice.
+define remove-second-style
+for folder in ~/.vst ~/.vst3/NBrevane.vst3/Contents/Resources; do \
+	cd "$$folder/NTexturedStyles" 2>/dev/null && cmp -s Silver.nrf Default.nrf && rm Default.nrf; \
+done; true
 endef
 
 define run-tests
