@@ -173,12 +173,13 @@ TEST_F(Vst2HostTest, HearsOfChangesWithoutAnEcho) {
 
 TEST_F(Vst2HostTest, FindsTheLatencyOfAStateThatItHasLoaded) {
     Open();
-    EXPECT_EQ(effect_->initialDelay, 0);
+    const std::atomic_ref latency(effect_->initialDelay);  // which a thread of the plug-in also stores
+    EXPECT_EQ(latency.load(), 0);
     void* chunk = nullptr;
     const std::intptr_t size = Ask(EffectOpcode::GetChunk, 0, 0, &chunk);
     HostedEffect::latest->latency = 480;
     Ask(EffectOpcode::SetChunk, 0, size, chunk);
-    EXPECT_EQ(effect_->initialDelay, 480);
+    EXPECT_EQ(latency.load(), 480);
     for (int wait = 0; wait < 300 && !hasHeardOfLatency_; ++wait) NSleep(10);
     EXPECT_TRUE(hasHeardOfLatency_);
 }

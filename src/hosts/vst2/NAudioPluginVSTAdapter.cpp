@@ -215,8 +215,14 @@ void NAudioPluginVSTAdapter::TellHost(HostOpcode opcode, int index) {
     CallHost([&] { AskHost(opcode, index); });
 }
 
-/** Hosts read it in the record of the effect. They may load a state on any thread, which changes it. */
-void NAudioPluginVSTAdapter::ShowLatency() { std::atomic_ref(effect_.initialDelay) = plugin_->GetLatency(); }
+/**
+ * Hosts read it in the record of the effect. They may change it on any thread, while one of ours shows what
+ * it was before: that must not come last.
+ */
+void NAudioPluginVSTAdapter::ShowLatency() {
+    const std::lock_guard guard(latencyLock_);
+    std::atomic_ref(effect_.initialDelay) = plugin_->GetLatency();
+}
 
 bool NAudioPluginVSTAdapter::ReportLatency() {
     ShowLatency();

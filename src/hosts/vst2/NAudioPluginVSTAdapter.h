@@ -56,6 +56,7 @@ private:
     NModuleHold module_ = NEnsureModule();
     HostCallback host_;
     AEffect effect_;
+    std::mutex latencyLock_;
     NMemoryBlock chunk_;  // the host reads it until it asks for the next one
     std::vector<MIDIEvent> midiOut_;
     std::vector<std::intptr_t> midiOutList_;   // an Events record
