@@ -302,15 +302,16 @@ TEST(NXMLDocument, ThatIsCraftedTakesNoLongerThanOthers) {
         while (--times >= 0) repeated += markup;
         return repeated;
     };
-    const std::string documents[] = {repeat("a<!---->", 500'000),
-                                     repeat("<a>", 998) + repeat("</b>", 1'000'000)};
-    for (const std::string& document : documents) {
+    const auto measure = [](const std::string& document) {
         NMemoryStream stream(NMemoryBlock::Lend(NBytesOf(document)));
         NXMLItem read;
         const std::clock_t start = std::clock();
         EXPECT_NE(read.Recover(stream), "");
-        EXPECT_LT(std::clock() - start, 4 * CLOCKS_PER_SEC);
-    }
+        return std::clock() - start;
+    };
+    const std::clock_t usual = measure(repeat("<a>b</a>", 500'000));
+    EXPECT_LT(measure(repeat("a<!---->", 500'000)), 5 * usual);
+    EXPECT_LT(measure(repeat("<a>", 998) + repeat("</b>", 1'000'000)), 5 * usual);
 }
 
 TEST(NXMLDocument, RefusesMoreItemsThanMemoryHolds) {
