@@ -112,7 +112,7 @@ void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& trans
     playsDifference_ = auditionsDifference;
     for (Channel& channel : channels_) channel.before = channel.latest;
     const int effectCount = block.sampleCount * settings_.upsamplingFactor;
-    isInterpolating_ = effectCount > settings_.interpolationStep && interpolator.Prepare(effectCount);
+    isInterpolating_ = interpolator.Prepare(effectCount, settings_.interpolationStep);
     for (int start = 0; start < block.sampleCount; start += longestPart)
         ProcessPart(block, start, std::min(longestPart, block.sampleCount - start));
     if (isInterpolating_) {

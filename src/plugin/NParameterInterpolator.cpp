@@ -7,13 +7,14 @@ void NParameterInterpolator::Exchange(std::vector<Ramp>& ramps) {
     Reset();
 }
 
-bool NParameterInterpolator::Prepare(int sampleCount) {
+bool NParameterInterpolator::Prepare(int sampleCount, int longestSegment) {
     const bool wasReset = isReset_;
     if (wasReset) isReset_ = false;
+    const bool jumps = wasReset || sampleCount <= longestSegment;
     bool isMoving = false;
     for (Ramp& ramp : ramps_) {
         ramp.target = ramp.adapter->GetValue(ramp.index);
-        if (wasReset) ramp.position = ramp.target;
+        if (jumps) ramp.position = ramp.target;
         const double distance = ramp.target - ramp.position;
         ramp.step = std::abs(distance) > smallestDistance ? distance / sampleCount : 0;
         isMoving |= ramp.step != 0;

@@ -9,7 +9,7 @@
  * Moves parameters evenly through a long block, from where they were after the last one to where the host has
  * set them since.
  *
- *     if (interpolator.Prepare(sampleCount)) {
+ *     if (interpolator.Prepare(sampleCount, longestSegment)) {
  *         for (each segment) {
  *             interpolator.SetForNext(segmentLength);
  *             Process(segment);
@@ -33,8 +33,8 @@ public:
     /** The next block takes all values as they are. On any thread. */
     void Reset() { isReset_ = true; }
 
-    /** False when nothing has moved. */
-    bool Prepare(int sampleCount);
+    /** False when nothing has moved, or the block is one segment, which takes all values as they are. */
+    bool Prepare(int sampleCount, int longestSegment);
     /** Sets the values for so many samples. */
     void SetForNext(int sampleCount);
     void Finish();

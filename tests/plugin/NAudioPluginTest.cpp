@@ -35,6 +35,11 @@ TEST(NAudioPlugin, MovesParametersEvenlyThroughALongBlock) {
     EXPECT_THAT(host.Effect().segments,
                 ElementsAre(Segment(256, 0.2), Segment(256, 0.3), Segment(256, 0.4), Segment(256, 0.5),
                             Segment(1024, 0.6), Segment(200, 0.6)));
+
+    host.plugin->SetParameter(0, 1);
+    host.Effect().segments.clear();
+    for (const int length : {200, 1024}) host.Process(length);
+    EXPECT_THAT(host.Effect().segments, ElementsAre(Segment(200, 1), Segment(1024, 1)));
 }
 
 TEST(NAudioPlugin, MovesDynamicParametersAndObjectsEvenly) {
