@@ -120,8 +120,8 @@ void NXMLItem::LoadMarkup(std::string_view markup) {
 NString NXMLItem::Recover(NStream& stream) {
     std::string markup;
     const NString readProblem = ProblemOf([&] { ReadAllInflated(stream, markup); });
-    // After a crash of the system, zeros can stand where data was not written yet.
-    const std::string_view written(markup.data(), std::min(markup.size(), markup.find('\0')));
+    // After a crash of the system, zeros can stand where data was not written yet. UTF-16 has two at most.
+    const std::string_view written = std::string_view(markup).substr(0, markup.find(std::string(3, '\0')));
 
     NXMLItem root(name);
     NString problem = readProblem;

@@ -217,6 +217,7 @@ TEST(NXMLDocument, IsReadUpToItsDamage) {
     const TemporaryFolder folder;
     const NXMLItem presets = Load("<presets><preset name=\"a\"/><preset name=\"b\"/></presets>");
     const std::string markup = Save(presets, NXMLForm::Indented), compressed = SaveCompressed(presets);
+    const std::string utf16 = "\xFF\xFE" + NEncoding::GetCodec("utf-16").Encode(NString::Copy(markup));
     const std::size_t second = markup.find("<preset name=\"b");
     const struct {
         std::string content;
@@ -225,6 +226,7 @@ TEST(NXMLDocument, IsReadUpToItsDamage) {
     } cases[] = {
         {markup, 2, ""},
         {compressed, 2, ""},
+        {utf16, 2, ""},
         {"", 0, ""},
         {markup.substr(0, markup.size() - 5), 2, "Invalid file contents. Invalid closing element syntax."},
         {markup.substr(0, second), 1, "Invalid file contents. The end is missing."},
