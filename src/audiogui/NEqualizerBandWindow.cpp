@@ -149,6 +149,21 @@ static std::unique_ptr<NValue> MakeValue(double& number, double minimum, double 
     return value;
 }
 
+/** The order of a band as users see it: how steep its type is then. */
+class NBandSlope final : public NValueChoice<int> {
+public:
+    explicit NBandSlope(NEqualizerBand& band) : NValueChoice(&band.order, 10), band_(band) {}
+
+private:
+    NString NameOf(int index) const override {
+        const int slope = GetTexts(band_.type).slope;
+        return NFormatText(NTranslate("{0} dB/oct"), (slope > 0 ? slope : 12) * (index + 1));
+    }
+    int Find(const NString&) const override { return Get(); }  // nobody types it
+
+    const NEqualizerBand& band_;
+};
+
 void NEqualizerBandWindow::AddGeneralPanel() {
     NContainer& panel = AddPanel("General");
     auto& invert = panel.AddCaptionButton("InvertGain", NTranslate("Invert gain"));
@@ -163,9 +178,7 @@ void NEqualizerBandWindow::AddGeneralPanel() {
     gain_ = &AddValue(panel, "Gain", &NEqualizerBand::y, MakeValue(band_.y, -24, 24, 0, NGainUnit));
 
     AddForm(panel);
-    NStringList slopes;
-    for (int slope = 12; slope <= 120; slope += 12) slopes.Add(NFormatText(NTranslate("{0} dB/oct"), slope));
-    order_ = &panel.Add<NSwitcher>("Order", std::make_unique<NValueList>(&band_.order, std::move(slopes)));
+    order_ = &panel.Add<NSwitcher>("Order", std::make_unique<NBandSlope>(band_));
     order_->SetHelp(Help("Order"));
     order_->OnNotify.Connect(*this, [this] { Apply(&NEqualizerBand::order); });
     panel.AddLabel(NTranslate("Order"), *order_);

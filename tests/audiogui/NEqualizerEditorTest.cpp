@@ -187,6 +187,14 @@ TEST_F(NEqualizerEditorTest, ShowsAllSettingsOfABand) {
     band.type = FilterType::Peak;
     ClickCaptionButton(settings, "paste");
     EXPECT_EQ(band.type, FilterType::Notch);
+
+    for (const auto& [type, slope] :
+         {std::pair(FilterType::LowPass, "24 dB/oct"), std::pair(FilterType::LowPass6, "12 dB/oct")}) {
+        band.type = type;
+        band.order = 1;
+        settings.Actualise();
+        EXPECT_EQ(Find<NControlContent>(settings, "Order").GetContent()->GetText(), slope);
+    }
 }
 
 TEST_F(NEqualizerEditorTest, SavesAndLoadsBands) {
