@@ -274,7 +274,7 @@ std::optional<NStdCursor> NBandPointGraph::GetCursor(NPoint position) const {
 
 std::span<const NString> NBandPointGraph::GetHelpItems() const {
     static constexpr NString items[] = {
-        "<control>Left mouse button</control> drags a <i>point</i> or its <i>width</i>. Hold "
+        "<control>Left mouse button</control> drags a <i>point</i> or its <i>width</i>. While you drag, hold "
         "<control>Ctrl</control> for more accuracy, <control>Shift</control> to move only up and down, or "
         "<control>Alt</control> to move only left and right.",
         "<control>Double-click with the left mouse button</control> enables or disables the point.",
