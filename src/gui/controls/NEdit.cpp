@@ -194,7 +194,7 @@ NControlDescription NEdit::GetDescription() const {
         {"<control>Ctrl+A</control> selects the whole text."},
         {"<control>Ctrl+Tab</control> inserts a tab character, since the tab key alone moves the keyboard "
          "focus to the next control."},
-        {"<control>Up, Down or Space key</control> or a click on the button shows the menu.", HasMenu},
+        {"<control>Up or Down key</control> or a click on the button shows the menu.", HasMenu},
     };
     return {
         "Edit",
