@@ -6,6 +6,7 @@
 namespace {
 
 constexpr double almostNothing = 1e-50;
+constexpr double rounding = 1 + 1e-6;  // controls and hosts may hand back a little less than was typed
 constexpr int notesInOctave = 12;
 constexpr NString noteNames[notesInOctave] = {"C",  "C#", "D",  "D#", "E",  "F",
                                               "F#", "G",  "G#", "A",  "A#", "B"};
@@ -13,16 +14,17 @@ constexpr NString noteNames[notesInOctave] = {"C",  "C#", "D",  "D#", "E",  "F",
 }  // namespace
 
 NString NFormatPercentage(double fraction) {
-    return NFormatText(NString::Borrow(std::abs(fraction) < 0.01 ? "{0.2}%" : "{0.1}%"), fraction * 100);
+    return NFormatText(NString::Borrow(std::abs(fraction) * rounding < 0.01 ? "{0.2}%" : "{0.1}%"),
+                       fraction * 100);
 }
 
 NString NFormatTimeMS(double seconds) {
-    const double magnitude = std::abs(seconds), ms = seconds * 1000;
+    const double magnitude = std::abs(seconds) * rounding, ms = seconds * 1000;
     if (magnitude < almostNothing) return "0 ms";
     if (magnitude < 0.0001) return NFormatText("{0.3} ms", ms);
     if (magnitude < 0.001) return NFormatText("{0.2} ms", ms);
     if (magnitude < 0.01) return NFormatText("{0.1} ms", ms);
-    return NFormatText("{0.0} ms", NRound(ms));
+    return NFormatText("{0.0} ms", NRound(ms * rounding));
 }
 
 NString NFormatTimeMSOrAuto(double seconds) {
@@ -32,7 +34,7 @@ NString NFormatTimeMSOrAuto(double seconds) {
 NString NFormatVolumeNumber(double amplitude) {
     if (std::abs(amplitude) < almostNothing) return "silence";
     const double db = 20 * std::log10(amplitude);
-    return NString::FromDouble(db, std::abs(db) < 10 ? 2 : 1);
+    return NString::FromDouble(db, std::abs(db) * rounding < 10 ? 2 : 1);
 }
 
 NString NFormatVolume(double amplitude) {
@@ -43,7 +45,7 @@ NString NFormatVolume(double amplitude) {
 NString NFormatGain(double db) { return NFormatText("{+0.2} dB", db); }
 
 NString NFormatFrequency(double hertz) {
-    const double magnitude = std::abs(hertz);
+    const double magnitude = std::abs(hertz) * rounding;
     if (magnitude < 1e-5) return "0 Hz";
     if (magnitude < 1) return NFormatText("{0.4} Hz", hertz);
     if (magnitude < 10) return NFormatText("{0.2} Hz", hertz);

@@ -84,17 +84,20 @@ TEST_F(NBrevaneTest, ReadsWhatItShows) {
         double value;
         NString shown;
     } cases[] = {{Parameter::Threshold, "-12", 0.501187, "-12.0 dB"},
+                 {Parameter::Threshold, "-10", 0.562341, "-10.0 dB"},
                  {Parameter::Ratio, "Infinity", 20, "Infinity"},
                  {Parameter::Ratio, "inf", 20, "Infinity"},
                  {Parameter::Ratio, "4", 4, "4.00 : 1"},
                  {Parameter::Ratio, "1 : 0.5", 1.5, "1.50 : 1"},
                  {Parameter::RMSLength, "Peak", 0, "Peak"},
-                 {Parameter::Attack, "25", 0.025, "25 ms"},
+                 {Parameter::Attack, "12.5", 0.0125, "13 ms"},
+                 {Parameter::Release, "10", 0.01, "10 ms"},
                  {Parameter::Mode, "Super-fast", 2, "Super-fast"},
                  {Parameter::Gain, "6", 6, "+6.00 dB"}};
     for (const auto& test : cases) {
         NEffectParameter& parameter = compressor_[test.parameter];
-        parameter.Set(parameter.Parse(test.typed).value());
+        const double position = parameter.PositionOf(parameter.Parse(test.typed).value());
+        parameter.SetPosition(static_cast<float>(position));  // as hosts keep it
         EXPECT_NEAR(parameter.Get(), test.value, 1e-6);
         EXPECT_EQ(parameter.ToText(), test.shown);
     }
