@@ -118,6 +118,9 @@ TEST_F(Vst2HostTest, GetsAnEffectIfItTellsItsVersion) {
     EXPECT_EQ(canDo("sendVstMidiEvent"), 1);
     EXPECT_EQ(canDo("bypass"), -1);
     EXPECT_EQ(canDo("offline"), 0);
+    char program[] = "left over";
+    Ask(EffectOpcode::GetProgramName, 0, 0, program);
+    EXPECT_STREQ(program, "");
 }
 
 TEST_F(Vst2HostTest, ItsTransportReachesTheEffect) {

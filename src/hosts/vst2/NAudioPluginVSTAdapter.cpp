@@ -96,6 +96,7 @@ std::intptr_t NAudioPluginVSTAdapter::Dispatch(EffectOpcode opcode, std::int32_t
             if (CloseEditor()) delete this;
             return 1;
 
+        case EffectOpcode::GetProgramName:     // there are no programs
         case EffectOpcode::GetParameterLabel:  // units are part of the value's text
             return CopyText(pointer, {});
         case EffectOpcode::GetParameterDisplay:

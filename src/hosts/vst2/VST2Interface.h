@@ -10,6 +10,7 @@ namespace Vst2 {
 enum class EffectOpcode : std::int32_t {
     Open = 0,
     Close = 1,
+    GetProgramName = 5,
     GetParameterLabel = 6,
     GetParameterDisplay = 7,
     GetParameterName = 8,
