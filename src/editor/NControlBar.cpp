@@ -61,9 +61,7 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
 }
 
 /** The gain that was only to be measured is not left on. */
-NControlBar::~NControlBar() {
-    if (isMeasuring_) SetAutomaticGain(false);
-}
+NControlBar::~NControlBar() { EndMeasuring(); }
 
 template <class Action>
 NButton& NControlBar::AddButton(NString name, NContentDataRef content, const NString& help, Action onClick) {
@@ -89,7 +87,7 @@ template <class Action> NButton& NControlBar::AddSwitch(NString name, const NStr
 void NControlBar::Actualise() {
     const NProcessingSettings settings = plugin_.GetProcessingSettings();
     if (upsamplingFactor_.Set(settings.upsamplingFactor)) upsampling_.Actualise();
-    automaticGain_->SetSwitched(settings.hasAutomaticGain && !isMeasuring_);
+    automaticGain_->SetSwitched(settings.hasAutomaticGain && !plugin_.isMeasuringGain);
     difference_->SetSwitched(plugin_.auditionsDifference);
     slots_.SetSelected(plugin_.ActiveSlot());
 }
@@ -111,7 +109,7 @@ void NControlBar::MeasureGain(const NOnClickParams& click) {
         return NLevelPresets(*this, plugin_, *NMakePluginPresets(plugin_));
     constexpr int measuringMs = 4000;
     if (automaticGain_->IsSwitched()) return TakeGain();
-    isMeasuring_ = true;
+    plugin_.isMeasuringGain = true;
     SetAutomaticGain(true);
     automaticGain_->SetEnabled(false);
     setGain_->SetEnabled(false);
@@ -120,10 +118,14 @@ void NControlBar::MeasureGain(const NOnClickParams& click) {
 
 void NControlBar::TakeGain() {
     plugin_.TakeAutomaticGain();
-    if (!isMeasuring_) return;
+    EndMeasuring();
+}
+
+void NControlBar::EndMeasuring() {
+    if (!plugin_.isMeasuringGain) return;
     StopTimer();
-    isMeasuring_ = false;
     SetAutomaticGain(false);
+    plugin_.isMeasuringGain = false;
     automaticGain_->SetEnabled(true);
     setGain_->SetEnabled(true);
 }

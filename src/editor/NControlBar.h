@@ -36,11 +36,11 @@ private:
     /** Sound goes on meanwhile: it is what gets measured. */
     void MeasureGain(const NOnClickParams& click);
     void TakeGain();
+    void EndMeasuring();
     void SetAutomaticGain(bool isOn);
 
     NTarvikAudioEffectPlugin& plugin_;
     NValueNumber<int> upsamplingFactor_{1, 1, 16};
-    bool isMeasuring_ = false;
 
     NSwitcher& upsampling_;
     NSelector& slots_;

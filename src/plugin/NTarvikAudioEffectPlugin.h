@@ -48,6 +48,9 @@ public:
     /** The positions of all parameters in a slot. What is heard stays as it is. */
     std::vector<double> GetSlotParameters(int slot) const;
 
+    /** Automatic gain is on for a moment, only to be measured. States do not keep it. */
+    std::atomic<bool> isMeasuringGain = false;
+
     /** New instances begin with the settings of this one. */
     void SetDefaultSettingsToCurrent();
 

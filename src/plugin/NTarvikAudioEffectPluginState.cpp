@@ -36,6 +36,7 @@ void NTarvikAudioEffectPlugin::Store(const NXMLStoreContext& context) {
     context.Store("Version", version);
 
     NProcessingSettings settings = GetProcessingSettings();
+    if (isMeasuringGain) settings.hasAutomaticGain = false;
     StoreProcessingSettings(context, settings);
     if (!context.isStoring) UseProcessingSettings(settings);
 

@@ -397,6 +397,7 @@ TEST_F(NTarvikEditorWindowTest, ButtonsSwitchWhatThePluginDoes) {
 TEST_F(NTarvikEditorWindowTest, MeasuresTheOutputGainWhileSoundGoesOn) {
     Click(Get("SetAGC"));
     EXPECT_TRUE(plugin_.GetProcessingSettings().hasAutomaticGain);
+    EXPECT_FALSE(plugin_.SaveState().FindAttribute("AGC")) << "a song would keep it on";
     bool& isHidden = Desktop::Get().Find(editor_->GetSystemWindow().Id())->isHostHidden;
     isHidden = true;
     screen_.Advance(4000);
