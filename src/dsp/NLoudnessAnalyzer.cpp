@@ -14,13 +14,13 @@ std::span<const NLoudnessParameter> NLoudnessParameters() {
         {Loudness, &Settings::loudnessWindow, "WindowSize", "Window", "Window", 1, 0.1, false},
         {RMS, &Settings::rmsWindow, "WindowSize", "Window", "Window", 1, 0.1, false},
         {Follower, &Settings::attack, "Attack", "Attack", "Attack", 1, 0.001, true},
-        {Follower, &Settings::release, "Release", "Release", "Release", 5, 0.01, true},
+        {Follower, &Settings::release, "Release", "Release", "Release", 10, 0.01, true},
         {Follower, &Settings::rmsLength, "RMSLength", "RMSLength", "RMS Length", 1, 0, true},
     };
     return parameters;
 }
 
-static constexpr double longestTime = 10;  // some analyses begin with more than controls allow
+static constexpr double longestTime = 10;  // that controls allow
 
 void NLoudnessSettings::Store(const NXMLStoreContext& context) {
     context.Store("SourceType", type);

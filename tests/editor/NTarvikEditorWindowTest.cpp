@@ -648,6 +648,7 @@ TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
     ClickCaption(window, "presetnext");
     EXPECT_EQ(levels.primary, 1);
     EXPECT_EQ(levels.requestedRangeDb, 15);
+    EXPECT_EQ(levels.analyses[3].Settings().release, 10) << "the longest one";
     EXPECT_EQ(levels.analyses[1].Settings().type, NLoudnessSourceType::RMS);
     EXPECT_TRUE(levels.analyses[1].isLogarithmic);
     EXPECT_EQ(levels.analyses[2].GetRecord().counts[0], 0);
