@@ -46,7 +46,7 @@ void NDocumentation::Write() {
     WriteControl(control_);
     WriteText("GENDOC_MIDI");
     for (int number = 1; number <= 9; ++number) WriteText(NFormatText("GENDOC_{0}", number));
-    if (!control_.GetWindow().GetOwner()) WriteKinds();
+    if (DescribesKinds()) WriteKinds();
     WriteText("DEND");
     WriteText("GENDOC_OUTRO");
     WriteLine("</body>");
@@ -154,10 +154,15 @@ void NDocumentation::WriteCaptionButton(const NControl& control, const NCaptionB
     WriteInfo(button.help);
 }
 
+/** The page of the whole editor does so for its dialogs. */
+bool NDocumentation::DescribesKinds() const {
+    return control_.GetParent() || !control_.GetWindow().GetOwner();
+}
+
 /** Each kind of control is described once, at the end. */
 void NDocumentation::WriteKind(const NControl& control, const NXMLItem& help) {
     const NString title = help.GetAttribute("controlname");
-    if (title.IsEmpty() || control_.GetWindow().GetOwner() || kinds_.Find(title)) return;
+    if (title.IsEmpty() || !DescribesKinds() || kinds_.Find(title)) return;
 
     NString section = "<h2>" + title + "</h2>\n" + SaveControlImage(control, "controls/") +
                       "\n<div class=\"controltypeinfo\">" + help.GetAttribute("control") + "</div>\n<ul>";

@@ -30,6 +30,7 @@ private:
     void WriteCaptionButton(const NControl& control, const NCaptionButton& button);
     void WriteHeading(const NString& title, const NString& image);
     void WriteInfo(const NString& info);
+    bool DescribesKinds() const;
     void WriteKind(const NControl& control, const NXMLItem& help);
     void WriteKinds();
     void WriteLine(const NString& line) { page_ += line + "\n"; }

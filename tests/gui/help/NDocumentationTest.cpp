@@ -77,6 +77,20 @@ TEST_F(NDocumentationTest, LeavesOutWhatNobodyReads) {
     EXPECT_EQ(FindImages(folder.Read("manual.htm")), std::set<std::string>{"images/window.png"});
 }
 
+TEST_F(NDocumentationTest, DescribesAControlOfADialog) {
+    NWindow dialog(&window, "dialog", "Dialog");
+    auto& size = dialog.Add<NKnob>("size", &gain);
+    const auto countKnobs = [&](NControl& control) {
+        NDocumentation(control, folder.Path("manual.htm")).Write();
+        return Count(folder.Read("manual.htm"), "<h2>Knob</h2>");
+    };
+    Show();
+    dialog.Show();
+    Pump();
+    EXPECT_EQ(countKnobs(size), 1);
+    EXPECT_EQ(countKnobs(dialog), 0);  // the editor's page tells of all kinds
+}
+
 TEST_F(NDocumentationTest, HelpsWithAControlOrWithTheOneAroundIt) {
     auto& switcher = window.Add<NSwitcher>("mode", &gain);
     EXPECT_EQ(NHelpPage(knob).GetTitle(), "Knob");
