@@ -1,5 +1,6 @@
 #include "gui/controls/NValueMenu.h"
 
+#include "gui/content/NSTML.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NControlValue.h"
 #include "gui/core/NLayoutSide.h"
@@ -63,7 +64,7 @@ NValueMenu::~NValueMenu() = default;
 void NValueMenu::ShowList() {
     const NValue& value = *control_.GetValue();
     auto menu = std::make_unique<NMenu>(&control_);
-    for (int i = 0; i < value.GetStepCount(); ++i) menu->AddItem(value.GetStepText(i), {}, i);
+    for (int i = 0; i < value.GetStepCount(); ++i) menu->AddItem(NSTML::Escape(value.GetStepText(i)), {}, i);
     menu->GetList().SetFocusedItem(value.GetStep());
     menu->OnClose.Connect<&NValueMenu::TakeFromList>(this);
     menu->Show();

@@ -33,6 +33,18 @@ TEST_F(NValueMenuTest, ChoosesAStep) {
     EXPECT_EQ(button.GetText(), "RMS");
 }
 
+TEST_F(NValueMenuTest, TakesNoStepForRichText) {
+    auto& button = window.Add<NValueButton>("button", MakeChoice({"Off", "<1>"}));
+    Show();
+    Click(button);
+    auto& menu = dynamic_cast<NMenu&>(*GetMenu());
+    NDrawer drawer = menu.GetMeasuringDrawer();
+    const auto measure = [&](int step) {
+        return menu.GetItem(step).GetContent()->CalcSizeWithBorders(drawer).width;
+    };
+    EXPECT_EQ(measure(1), measure(0));
+}
+
 TEST_F(NValueMenuTest, StaysClosedWhileTheEnterThatHasChosenIsHeld) {
     window.Add<NSwitcher>("switcher", MakeChoice({"Peak", "RMS", "Loudness"}));
     Show();
