@@ -94,7 +94,6 @@ void NDocumentation::WriteText(const NString& name) {
 }
 
 void NDocumentation::WriteControl(NControl& control) {
-    if (!control.isDocumented) return;
     NXMLItem help;
     control.SaveHelpInfo(help);
     WriteControlSection(control, help.GetAttribute("info"));
@@ -102,7 +101,7 @@ void NDocumentation::WriteControl(NControl& control) {
         for (const auto& button : control.GetCaptionButtons()) WriteCaptionButton(control, *button);
     WriteKind(control, help);
     for (NControl* child : control.GetChildren())
-        if (child->IsVisible() && !child->belongsToStyle) WriteControl(*child);
+        if (child->isDocumented && child->IsVisible() && !child->belongsToStyle) WriteControl(*child);
 }
 
 static bool IsGroup(const NControl& control) {

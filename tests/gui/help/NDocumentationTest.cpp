@@ -75,6 +75,8 @@ TEST_F(NDocumentationTest, LeavesOutWhatNobodyReads) {
     Show();
     NDocumentation(window, folder.Path("manual.htm")).Write();
     EXPECT_EQ(FindImages(folder.Read("manual.htm")), std::set<std::string>{"images/window.png"});
+    NDocumentation(knob, folder.Path("manual.htm")).Write();
+    EXPECT_EQ(Count(folder.Read("manual.htm"), "Gain</h3>"), 1) << "somebody has asked for it";
 }
 
 TEST_F(NDocumentationTest, DescribesAControlOfADialog) {
