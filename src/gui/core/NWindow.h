@@ -196,7 +196,7 @@ private:
 
     bool SavePlacement(NXMLItem& item) const;
     void LoadPlacement(const NXMLItem& item);
-    void RestorePlace(const NRect& place, const NRect& area);
+    void RestorePlace(NPoint corner, NSize size);
     void SaveStateFile();
     void LoadStateFile();
 

@@ -231,18 +231,18 @@ NRect NWindow::GetDraggedRectangle(NPoint position) const {
 
 // What the next session gets back.
 
+/** Of a maximized window, where it goes back to. */
 bool NWindow::SavePlacement(NXMLItem& item) const {
     if (savesWindowPosition) {
-        const NPoint position = systemWindow_->GetPlace().TopLeft();
+        const NPoint position = restoredPlace_.value_or(systemWindow_->GetPlace()).TopLeft();
         item.SetAttribute("windowposx", position.x);
         item.SetAttribute("windowposy", position.y);
     }
-    if (savesWindowSize && IsWindowMaximized()) {
-        item.SetAttribute("maximized", 1);
-    } else if (savesWindowSize) {
-        item.RemoveAttribute("maximized");
-        item.SetAttribute("windowsizex", size_.width);
-        item.SetAttribute("windowsizey", size_.height);
+    if (savesWindowSize) {
+        const NSize size = restoredPlace_ ? restoredPlace_->Size() : size_;
+        item.SetAttribute("windowsizex", size.width);
+        item.SetAttribute("windowsizey", size.height);
+        item.SetAttribute("maximized", int{IsWindowMaximized()});
     }
     return savesWindowPosition;
 }
@@ -258,33 +258,32 @@ static std::optional<int> ReadNumber(const NXMLItem& item, const NString& name) 
 
 void NWindow::LoadPlacement(const NXMLItem& item) {
     if (!savesWindowPosition && !savesWindowSize) return;
-    if (ReadNumber(item, "maximized").value_or(0) != 0) {
-        MaximizeWindow();
-        hasLoadedPlacement_ = true;
-        return;
-    }
     const std::optional<int> x = ReadNumber(item, "windowposx");
     const std::optional<int> y = ReadNumber(item, "windowposy");
-    if (!x || !y) return;
-    const NPoint corner = {*x, *y};
+    if (x && y) {
+        RestorePlace({*x, *y}, {ReadNumber(item, "windowsizex").value_or(0),
+                                ReadNumber(item, "windowsizey").value_or(0)});
+    }
+    if (ReadNumber(item, "maximized").value_or(0) == 0) return;
+    MaximizeWindow();
+    hasLoadedPlacement_ = true;
+}
+
+/** Leaves the window as it is when the place is more than a screen away from the work area. */
+void NWindow::RestorePlace(NPoint corner, NSize size) {
     const NRect area = WindowSystem().GetWorkArea(corner);
     if (!hasLayout_) {
         LayoutChildren();
         FitInto(area);
     }
-    const int width = ReadNumber(item, "windowsizex").value_or(0);
-    const int height = ReadNumber(item, "windowsizey").value_or(0);
-    RestorePlace(NRect::Of(corner, {width > 0 ? width : size_.width, height > 0 ? height : size_.height}),
-                 area);
-}
-
-/** Leaves the window as it is when the place is more than a screen away from the work area. */
-void NWindow::RestorePlace(const NRect& place, const NRect& area) {
+    for (const NAxis axis : NAxes)
+        if (Along(size, axis) <= 0) Along(size, axis) = Along(size_, axis);
+    const NRect place = NRect::Of(corner, size);
     const NSize room = area.Size();
     const NRect reach = {area.left - room.width, area.top - room.height, area.right + room.width,
                          area.bottom + room.height};
     if ((place & reach) != place) return;
-    size_ = wantedSize_ = {std::min(place.Width(), room.width), std::min(place.Height(), room.height)};
+    size_ = wantedSize_ = {std::min(size.width, room.width), std::min(size.height, room.height)};
     if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
     SetWindowRectangle(NRect::Of(MovedInto(place, area).TopLeft(), GetSize()));
     hasLoadedPlacement_ = true;

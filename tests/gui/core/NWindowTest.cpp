@@ -227,6 +227,27 @@ TEST_F(NWindowTest, ComesBackToASecondMonitorWhoeverMovedItThere) {
     EXPECT_EQ(window.GetPosition(), place);
 }
 
+TEST_F(NWindowTest, AMaximizedOneComesBackAndKnowsWhereItWas) {
+    const NRect second = NRect::Of({1920, 0}, {1280, 1024});
+    const NRect place = NRect::Of({2000, 50}, {500, 300});
+    screen.SetMonitors({NRect::Of({1920, 1080}), second});
+    const auto open = [](NWindow& window) {
+        window.autodetectsMinimalSize = false;  // it has nothing inside that could grow
+        window.Show();
+    };
+    {
+        NWindow window(nullptr, "list", "List");
+        open(window);
+        window.SetWindowRectangle(place);
+        window.MaximizeWindow();
+    }
+    NWindow window(nullptr, "list", "List");
+    open(window);
+    EXPECT_EQ(window.GetSystemWindow().GetPlace(), second);
+    window.RestoreWindow();
+    EXPECT_EQ(window.GetSystemWindow().GetPlace(), place);
+}
+
 TEST_F(NWindowTest, OpensNoLargerThanItsMonitor) {
     const NRect second = NRect::Of({1920, 20}, {800, 580});
     screen.SetMonitors({NRect::Of({1920, 1080}), second});
