@@ -278,6 +278,7 @@ void NWindow::RestorePlace(NPoint corner, NSize size) {
     }
     for (const NAxis axis : NAxes)
         if (Along(size, axis) <= 0) Along(size, axis) = Along(size_, axis);
+    size = size | minimalSize_;  // which a larger style has changed
     const NRect place = NRect::Of(corner, size);
     const NSize room = area.Size();
     const NRect reach = {area.left - room.width, area.top - room.height, area.right + room.width,

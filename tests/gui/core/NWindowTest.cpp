@@ -248,6 +248,17 @@ TEST_F(NWindowTest, AMaximizedOneComesBackAndKnowsWhereItWas) {
     EXPECT_EQ(window.GetSystemWindow().GetPlace(), place);
 }
 
+TEST_F(NWindowTest, ComesBackInViewThoughItHasGrown) {
+    for (const int side : {300, 600}) {  // as in a style of twice the size
+        NWindow window(nullptr, "settings", "Settings");
+        window.Add<NControl>("page").SetSize({side, side});
+        window.Show();
+        const NRect place = window.GetSystemWindow().GetPlace();
+        EXPECT_EQ(place & window.GetWorkArea(), place);
+        window.MoveIntoWorkArea({5000, 5000});
+    }
+}
+
 TEST_F(NWindowTest, OpensNoLargerThanItsMonitor) {
     const NRect second = NRect::Of({1920, 20}, {800, 580});
     screen.SetMonitors({NRect::Of({1920, 1080}), second});
