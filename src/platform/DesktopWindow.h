@@ -18,6 +18,8 @@ struct DesktopWindow {
     bool wantsArrows = false;
     bool acceptsFiles = false;
     bool followsHost = false;  // in its size
+    NSize leastSize = {1, 1};  // that the user can give it
+    NSize mostSize = {0x7FFFFFFF, 0x7FFFFFFF};
     NRect updateArea = {};
 
     bool IsOnScreen() const { return isVisible && !isMinimized && !isHostHidden; }

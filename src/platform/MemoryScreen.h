@@ -48,6 +48,7 @@ public:
     void Destroy(NWindowId window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow&) override {}
+    void LimitSize(const DesktopWindow&) override {}
     void ResizeHost(const DesktopWindow&, NSize) override {}
     void Show(const DesktopWindow&) override {}
     void SetTitle(NWindowId window, const NString& title) override { surfaces_.at(window).title = title; }

@@ -68,6 +68,13 @@ NRect NSystemWindow::GetPlace() const {
     return window_.ClientArea().MovedBy(Desktop::Get().GetScreen().GetOrigin(window_));
 }
 
+void NSystemWindow::LimitSize(NSize least, NSize most) {
+    if (least == window_.leastSize && most == window_.mostSize) return;
+    window_.leastSize = least;
+    window_.mostSize = most;
+    Desktop::Get().GetScreen().LimitSize(window_);
+}
+
 void NSystemWindow::TakeFocus() { Desktop::Get().SetFocus(Id()); }
 bool NSystemWindow::HasFocus() const { return Desktop::Get().GetFocus() == Id(); }
 

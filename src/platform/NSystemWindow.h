@@ -53,6 +53,8 @@ public:
     void Move(const NRect& place);
     /** On the screen. */
     NRect GetPlace() const;
+    /** How small and how large the user can make it. Comes before a Move to a size that was none so far. */
+    void LimitSize(NSize least, NSize most);
 
     /**
      * Gives it the focus among the windows of this program: an embedded editor has it while the host keeps

@@ -39,6 +39,8 @@ public:
     /** Puts it into its host's window, or takes it out. */
     virtual void Embed(const DesktopWindow& window) = 0;
     virtual void Place(const DesktopWindow& window) = 0;
+    /** Tells the window manager which sizes the user can give it. */
+    virtual void LimitSize(const DesktopWindow& window) = 0;
     /** Gives the host's window around one of ours another size. */
     virtual void ResizeHost(const DesktopWindow& window, NSize size) = 0;
     /** Shows, hides, minimizes or restores it. */

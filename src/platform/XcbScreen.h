@@ -22,6 +22,7 @@ public:
     void Destroy(NWindowId window) override;
     void Embed(const DesktopWindow& window) override;
     void Place(const DesktopWindow& window) override;
+    void LimitSize(const DesktopWindow& window) override;
     void ResizeHost(const DesktopWindow& window, NSize size) override;
     void Show(const DesktopWindow& window) override;
     void SetTitle(NWindowId window, const NString& title) override;

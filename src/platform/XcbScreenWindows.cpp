@@ -104,6 +104,22 @@ void XcbScreen::Place(const DesktopWindow& window) {
     if (window.host) natives_.at(window.handle).resizedMs = Now();
 }
 
+static constexpr std::uint32_t leastAndMostSize = 0x30;  // is what the hints of a window tell
+
+void XcbScreen::LimitSize(const DesktopWindow& window) {
+    constexpr std::uint32_t userPosition = 1;
+    const std::uint32_t limits = window.host ? 0 : leastAndMostSize;
+    const auto number = [](int extent) {
+        constexpr int largest = 32767;  // that X knows
+        return static_cast<std::uint32_t>(std::min(extent, largest));
+    };
+    const auto [leastWidth, leastHeight] = window.leastSize;
+    const auto [mostWidth, mostHeight] = window.mostSize;
+    connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
+                            {userPosition | limits, 0, 0, 0, 0, number(leastWidth), number(leastHeight),
+                             number(mostWidth), number(mostHeight), 0, 0, 0, 0, 0, 0, 0, 0, 0});
+}
+
 /** What the host has around its window keeps its width. */
 void XcbScreen::ResizeHost(const DesktopWindow& window, NSize size) {
     const xcb_window_t host = GetHost(window), top = FindTop(host);
@@ -115,7 +131,6 @@ void XcbScreen::ResizeHost(const DesktopWindow& window, NSize size) {
 
 /** Some hosts have the window manager keep their window at one size. From now on that is the new one. */
 void XcbScreen::AllowSize(xcb_window_t top, NSize size) {
-    constexpr std::uint32_t leastAndMostSize = 0x30;
     constexpr std::size_t least = 5, most = 7;
     const XcbConnection::Property property = connection_.GetProperty(top, XCB_ATOM_WM_NORMAL_HINTS);
     std::vector hints(property.Numbers().begin(), property.Numbers().end());
@@ -153,9 +168,7 @@ void XcbScreen::Show(const DesktopWindow& window) {
     WatchHostOf(window);
     const std::uint32_t isUnmanaged = window.isMenu;
     xcb_change_window_attributes(connection_, id, XCB_CW_OVERRIDE_REDIRECT, &isUnmanaged);
-    constexpr std::uint32_t userPosition = 1;
-    connection_.SetProperty(id, XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
-                            {userPosition, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+    LimitSize(window);
     xcb_map_window(connection_, id);
     const std::uint32_t above = XCB_STACK_MODE_ABOVE;
     xcb_configure_window(connection_, id, XCB_CONFIG_WINDOW_STACK_MODE, &above);

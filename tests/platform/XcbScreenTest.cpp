@@ -316,6 +316,17 @@ TEST_F(XcbScreenTest, DialogsStayAboveWhatOpensThem) {
     EXPECT_THAT(lower, ElementsAre(host_.window, all[all.size() - 2]));
 }
 
+TEST_F(XcbScreenTest, ADialogTellsWhatSizesItCanHave) {
+    LoggingWindow dialog("dialog", log_);
+    dialog.LimitSize({100, 80}, {300, 80});
+    dialog.Show();
+    PumpAll();
+    constexpr int flags = 0x31;
+    const auto hints = host_.connection.GetProperty(FindTopWindows().back(), XCB_ATOM_WM_NORMAL_HINTS);
+    ASSERT_EQ(hints.Numbers().size(), 18);
+    EXPECT_THAT(hints.Numbers().first(9), ElementsAre(flags, 0, 0, 0, 0, 100, 80, 300, 80));
+}
+
 TEST_F(XcbScreenTest, AKeyThatWasReleasedElsewhereIsPressedAnew) {
     constexpr std::uint8_t escapeCode = 9;
     std::vector<bool> arePressedAnew;

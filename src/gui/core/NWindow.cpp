@@ -114,6 +114,7 @@ void NWindow::ShowWindow() {
     systemWindow_->WantArrows(false);  // until the user chooses a control
     UpdateFileDrops();
     if (isMenu) systemWindow_->MakeMenu();
+    LimitSystemSize(GetSize());
     systemWindow_->Show();
     for (int index = 0; index < ownedWindows_.Count(); ++index)
         if (ownedWindows_[index]->isShown_ && !ownedWindows_[index]->isMenu)

@@ -176,6 +176,7 @@ private:
     void TakeSystemSize(NSize size);
     void TakeCollapsedSize();
     void ResizeSystemWindow();
+    void LimitSystemSize(NSize size);
     void MoveSystemWindow(NPoint position);
     void MoveSystemWindow(const NRect& place);
     void FitInto(const NRect& workArea);

@@ -51,7 +51,20 @@ void NWindow::SetWindowRectangle(const NRect& rectangle) {
 }
 
 void NWindow::ResizeSystemWindow() {
+    LimitSystemSize(GetSize());
     systemWindow_->Move(NRect::Of(systemWindow_->GetPlace().TopLeft(), GetSize()));
+}
+
+/** Window managers let the user resize any window. One that cannot grow keeps the size. */
+void NWindow::LimitSystemSize(NSize size) {
+    NSize least = size;
+    NSize most = size;
+    for (const NAxis axis : NAxes) {
+        if (!isResizable.Has(axis) || isCollapsed_) continue;
+        Along(least, axis) = Along(minimalSize_, axis);
+        Along(most, axis) = Along(maximalSize, axis);
+    }
+    systemWindow_->LimitSize(least, most);
 }
 
 void NWindow::MoveSystemWindow(NPoint position) {
@@ -59,6 +72,7 @@ void NWindow::MoveSystemWindow(NPoint position) {
 }
 
 void NWindow::MoveSystemWindow(const NRect& place) {
+    LimitSystemSize(place.Size());
     systemWindow_->Move(place);
     SetPosition(systemWindow_->GetPlace().TopLeft());  // a host keeps it where it wants it
 }

@@ -300,6 +300,21 @@ TEST_F(NWindowTest, IsMovedAndResizedWithTheMouse) {
     EXPECT_EQ(NRect::Of(window.GetPosition(), window.GetSize()), (NRect{300, 150, 499, 349}));
 }
 
+TEST_F(NWindowTest, WindowManagersResizeItOnlyWhereItCanGrow) {
+    NWindow window(nullptr, "window", "Window");
+    window.Add<NControl>("page").SetSize({300, 200});
+    window.Show();
+    const DesktopWindow& system = *Desktop::Get().Find(window.GetSystemWindow().Id());
+    const NSize least = window.GetSize();
+    EXPECT_EQ(system.leastSize, least);
+    EXPECT_EQ(system.mostSize, least);
+
+    window.isResizable.width = true;
+    window.SetSize({500, 400});
+    EXPECT_EQ(system.leastSize, (NSize{least.width, 400}));
+    EXPECT_EQ(system.mostSize, (NSize{window.maximalSize.width, 400}));
+}
+
 TEST_F(NWindowTest, FollowsTheMouseInAHostsWindowWithoutTheFocus) {
     NWindow editor(nullptr, "editor", "", NWindowKind::Tool);
     NControl& knob = editor.Add<NControl>("knob");
