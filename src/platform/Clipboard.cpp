@@ -4,7 +4,7 @@
 #include "streams/NEncoding.h"
 
 static constexpr char utf8Text[] = "UTF8_STRING";
-static constexpr char plainText[] = "STRING";  // 8 bits a character
+static constexpr char latinText[] = "STRING";
 
 void SetClipboardText(const NString& text) {
     Desktop::Get().GetScreen().SetClipboard(utf8Text, NToUTF8(text));
@@ -13,7 +13,8 @@ void SetClipboardText(const NString& text) {
 std::optional<NString> GetClipboardText() {
     Screen& screen = Desktop::Get().GetScreen();
     if (const auto text = screen.GetClipboard(utf8Text)) return NFromUTF8(*text);
-    if (const auto text = screen.GetClipboard(plainText)) return NString::Copy(*text);
+    if (const auto text = screen.GetClipboard(latinText))
+        return NEncoding::GetCodec("ISO-8859-1").Decode(*text);
     return {};
 }
 
