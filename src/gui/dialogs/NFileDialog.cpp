@@ -19,7 +19,8 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
       filters_(std::move(filters)),
       selector_(Add<NFileSelector>("fileselector", rootPath)),
       customArea_(Add<NContainer>("custom")) {
-    savesChildrenState = false;         // they have an order of their own
+    savesChildrenState = false;  // they have an order of their own
+    savesOnlyWhenConfirmed = true;
     constexpr int widthOfHalves = 800;  // the folders need nearly half of it for their buttons
     const NSize screen = GetWorkArea().Size();
     SetSize({std::max(screen.width / 3, GetStyle().ScaleForText(widthOfHalves)), screen.height / 3});

@@ -83,9 +83,13 @@ TEST_F(NFileDialogTest, LoadsTheSelectedFileAndComesBackToIt) {
     ClickOn("okbutton");
     EXPECT_EQ(path, folder.Path("songs/" + NToUTF8(chosen)));
 
-    Open(Mode::Load, filters);
-    EXPECT_EQ(GetList().GetFocusedFileName(), chosen);
-    TypeKey(NKey::Escape);
+    for (int round = 0; round < 2; ++round) {
+        Open(Mode::Load, filters);
+        EXPECT_EQ(GetList().GetFocusedFileName(), chosen);
+        GetList().TakeFocus();
+        TypeKey(NKey::Up);
+        TypeKey(NKey::Escape);  // a look around is not remembered
+    }
 
     std::filesystem::remove_all(folder / "songs");
     Open(Mode::Load, filters);
