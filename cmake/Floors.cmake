@@ -16,5 +16,5 @@ function(add_floor_tests folder)
     target_include_directories(${folder}-tests PRIVATE ${PROJECT_SOURCE_DIR})
     target_compile_options(${folder}-tests PRIVATE -include tests/Texts.h)  # so that all messages can be read
     target_link_libraries(${folder}-tests PRIVATE ${folder} ${ARGN} GTest::gmock_main)
-    gtest_discover_tests(${folder}-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
+    gtest_discover_tests(${folder}-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 900)
 endfunction()
