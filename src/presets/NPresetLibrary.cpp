@@ -12,6 +12,7 @@ struct NPresetLibrary::Place {
     NXMLItem* item;    // null when it is gone
 
     bool Holds(const NXMLItem& shown) const { return item && *item == shown; }
+    NXMLItem& GetNearest() const { return item ? *item : *folder; }
 };
 
 /** Finds the item of the same name in another folder: for the second of that name the second one. */
@@ -27,13 +28,18 @@ static NXMLItem* FindNamesake(const NXMLItem& item, const NXMLItem& folder, NXML
     return nullptr;
 }
 
-void NPresetLibrary::Refresh() {
+const NXMLItem& NPresetLibrary::Refresh(const NXMLItem& item) {
     version_.emplace(manager_.File().Path());
     try {
-        contents_ = manager_.File().Read();
+        NPresetsFile::Contents now = manager_.File().Read();
+        const NXMLItem& found = Find(item, now.presets).GetNearest();
+        const bool isTopmost = &found == &now.presets;
+        contents_ = std::move(now);
+        return isTopmost ? Presets() : found;
     } catch (const NException& exception) {
         if (contents_.presets.name.IsEmpty()) contents_.presets = manager_.File().Beginning();
         contents_.problem = exception.Message();
+        return item;
     }
 }
 
@@ -112,10 +118,8 @@ const NXMLItem* NPresetLibrary::Delete(const NXMLItem& item) {
 }
 
 const NXMLItem& NPresetLibrary::Add(const NXMLItem& folder, const NXMLItem& item) {
-    return *Change(folder, [&](const Place& place) {
-        NXMLItem& target = place.item ? *place.item : *place.folder;
-        return &target.subItems.emplace_back(item);
-    });
+    return *Change(folder,
+                   [&](const Place& place) { return &place.GetNearest().subItems.emplace_back(item); });
 }
 
 const NXMLItem* NPresetLibrary::Change(const NXMLItem& item,

@@ -14,7 +14,9 @@ class NPresetLibrary {
 public:
     explicit NPresetLibrary(NPresetManager& manager) : manager_(manager) { Refresh(); }
     /** Reads the file afresh. While that cannot be read, the presets stay that there were. */
-    void Refresh();
+    void Refresh() { Refresh(Presets()); }
+    /** Reads the file afresh. Returns the item as it is now, or the nearest folder that is still there. */
+    const NXMLItem& Refresh(const NXMLItem& item);
     /** False once the file has been changed since it was read. */
     bool IsCurrent() const { return version_->IsCurrent(); }
 

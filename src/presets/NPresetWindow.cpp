@@ -14,7 +14,6 @@
 #include "module/NHelpText.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
-#include "presets/NPresetItems.h"
 #include "streams/NFile.h"
 
 struct NPresetWindow::Row : NRowItem {
@@ -108,12 +107,10 @@ bool NPresetWindow::HasDialog() { return FindTopShownOwnedWindow() != nullptr; }
 /** Other instances and the exchange change the presets, too. The selection stays where it is. */
 void NPresetWindow::Refresh() {
     if (HasDialog() || !IsWindowVisible() || library_.IsCurrent()) return;
-    const NXMLItem* selected = GetPreset();
-    const NPresetPlace place = selected ? NGetPresetPlace(library_.Presets(), *selected) : NPresetPlace();
-    library_.Refresh();
+    const NXMLItem* const preset = GetPreset();
+    const NXMLItem& selected = library_.Refresh(preset ? *preset : GetFolder());
     ShowLibrary();
-    if (selected) selected = NFindPreset(library_.Presets(), place);
-    if (selected) Select(*selected);
+    Select(selected);
 }
 
 void NPresetWindow::LoadState(const NXMLItem& state) {

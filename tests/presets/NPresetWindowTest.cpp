@@ -214,6 +214,18 @@ TEST_F(NPresetWindowTest, FollowsWhatOthersChange) {
     EXPECT_EQ(List(Presets()), ">C D ");
 }
 
+/** Two new folders have the same name until the user gives them others. */
+TEST_F(NPresetWindowTest, StaysInTheSecondFolderOfAName) {
+    Open(R"(<presets><Directory Name="New"><preset name="A"/></Directory><Directory Name="New"/></presets>)");
+    SelectFolder(2);
+    TestInstance other;
+    other.library.AddFolder(other.library.Presets(), "Drums");
+    screen.Advance(1100);
+    Pump();
+    EXPECT_EQ(List(Folders()), "Default New >New Drums ");
+    EXPECT_EQ(List(Presets()), "");
+}
+
 TEST_F(NPresetWindowTest, ShowsTheFirstFolderOfAnotherInstance) {
     Open("<presets/>");
     TestInstance other;
