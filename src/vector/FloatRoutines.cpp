@@ -17,8 +17,7 @@ void NClampFloats(float* data, int count, float low, float high) {
 float NSumFloats(const float* data, int count) { return simd::Accumulate(data, count, 0.0f, std::plus()); }
 
 float NMaxAbsFloats(const float* data, int count) {
-    if (count < 1) return 0;
-    return simd::Accumulate(data, count, std::abs(data[0]),
+    return simd::Accumulate(data, count, 0.0f,
                             [](float x, float peak) { return std::max(peak, std::abs(x)); });
 }
 

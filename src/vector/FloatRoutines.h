@@ -9,6 +9,7 @@
 void NScaleFloats(float* data, int count, float factor);
 void NClampFloats(float* data, int count, float low, float high);
 float NSumFloats(const float* data, int count);
+/** A NaN does not count. */
 float NMaxAbsFloats(const float* data, int count);
 
 void NCopyScaledFloats(float* destination, const float* source, int count, float factor);

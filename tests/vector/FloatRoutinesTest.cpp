@@ -40,6 +40,8 @@ TEST(FloatRoutines, SumsAndPeaks) {
     const float samples[] = {1, -5, 3};
     EXPECT_EQ(NMaxAbsFloats(samples, 3), 5);
     EXPECT_EQ(NMaxAbsFloats(samples, 0), 0);
+    const float spoilt[] = {NAN, -5, 3};
+    EXPECT_EQ(NMaxAbsFloats(spoilt, 3), 5);
 }
 
 TEST(FloatRoutines, BalanceMovesChannelsInPlace) {
