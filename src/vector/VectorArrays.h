@@ -7,8 +7,8 @@
 #include "vector/VectorLoop.h"
 
 // Operations take their destination, the sources, the count, then factors. Arrays may begin at any byte. A
-// destination may be one of the sources, but must not overlap one in any other way; only NVectorMoveFloat and
-// NVectorAddProductFloat allow that.
+// destination may be one of the sources (to reverse an array, take the function that ends in InPlace), but
+// must not overlap one in any other way; only NVectorMoveFloat and NVectorAddProductFloat allow that.
 
 VectorStatus NVectorZeroFloat(float* destination, int count);
 VectorStatus NVectorZeroDouble(double* destination, int count);
