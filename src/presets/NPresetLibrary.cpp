@@ -34,7 +34,7 @@ const NXMLItem& NPresetLibrary::Refresh(const NXMLItem& item) {
         NPresetsFile::Contents now = manager_.File().Read();
         const NXMLItem& found = Find(item, now.presets).GetNearest();
         const bool isTopmost = &found == &now.presets;
-        contents_ = std::move(now);
+        contents_ = std::move(now);  // its items stay where they are in memory, but for the topmost
         return isTopmost ? Presets() : found;
     } catch (const NException& exception) {
         if (contents_.presets.name.IsEmpty()) contents_.presets = manager_.File().Beginning();
