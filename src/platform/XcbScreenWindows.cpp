@@ -104,7 +104,7 @@ void XcbScreen::Place(const DesktopWindow& window) {
     if (window.host) natives_.at(window.handle).resizedMs = Now();
 }
 
-static constexpr std::uint32_t leastAndMostSize = 0x30;  // is what the hints of a window tell
+static constexpr std::uint32_t leastAndMostSize = 0x30;  // the flags of both in WM_NORMAL_HINTS
 
 void XcbScreen::LimitSize(const DesktopWindow& window) {
     constexpr std::uint32_t userPosition = 1;
