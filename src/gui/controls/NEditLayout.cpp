@@ -145,7 +145,7 @@ void NEdit::PaintLine(NDrawer& drawer, int index) const {
 
     const Selection selection = GetSelection();
     const int first = std::max(selection.first, line.first);
-    const int end = std::min(selection.GetEnd(), GetLineEnd(index));
+    const int end = std::min(selection.GetEnd(), line.first + line.count);
     if (first >= end) return;
     NRect selected = place;
     selected.left = place.left + GetOffsetInLine(index, first);

@@ -234,6 +234,21 @@ TEST_F(NEditTest, BreaksLinesBetweenWords) {
     }
 }
 
+TEST_F(NEditTest, MarksAllThatIsSelected) {
+    auto& edit = AddEdit<NMultiLineEdit>("12345678901", 8, 4);
+    Show();
+    const auto isMarked = [&](int column, int row) {
+        const auto [x, y] = PlaceOf(column, row);
+        const auto pixels = edit.GetPicture().GetPixels();
+        return pixels[edit.GetSize().width * y + x] != pixels[edit.GetSize().width * y + 1];
+    };
+    edit.SetSelection(0, NString::toEnd);
+    Pump();
+    EXPECT_TRUE(isMarked(7, 0));  // the last one before the cut
+    EXPECT_TRUE(isMarked(2, 1));
+    EXPECT_FALSE(isMarked(3, 1));
+}
+
 /** What an edit should hold, without any window. */
 struct PlainText {
     std::u16string text = {};
