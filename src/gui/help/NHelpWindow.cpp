@@ -17,6 +17,7 @@
 NHelpWindow::NHelpWindow(NControl& control, NContentDataRef text, NString title, bool offersDocumentation)
     : NViewerWindow(&control, "help", std::move(text), std::move(title)) {
     savesStateFile = false;
+    minimalClientSize.width = 400;
     if (!offersDocumentation) return;
     auto& button = Add<NButton>("Generate", NTranslate("View in web browser"));
     button.modalValue = NModalValue::Yes;
