@@ -88,8 +88,13 @@ void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
     NButton* button = FindMirror(captionButton);
     if (!button) {
         button = &AddButton("Button" + NString::FromInteger(index), captionButton.caption);
-        button->OnClick.Connect(
-            *this, [&captionButton](const NOnClickParams& click) { captionButton.OnClick.Call(click); });
+        const auto tell = [&captionButton](const NOnClickParams& click) {
+            captionButton.OnClick.Call(click);
+        };
+        button->OnClick.Connect(*this, tell);
+        button->OnRightClick.Connect(*this, [&captionButton, tell](const NOnClickParams& click) {
+            if (!captionButton.isSwitchable) tell(click);  // only the left button switches
+        });
         button->minimalClientSize = captionButton.minimalClientSize;
         captionButton.attachments.Attach(std::make_unique<Mirror>(*button));
     }
@@ -104,8 +109,7 @@ void NCaptionInstance::ShowMirror(NCaptionButton& captionButton, int index) {
     button->SetVisible(captionButton.isVisible);
 
     const bool isFirst = panel_.GetLayouts().IsEmpty();
-    if (captionButton.hasGapAfter && !isFirst)
-        panel_.AddLayout<NLayoutOccupyBorder>(0, 0, gapAfterButton, 0);
+    if (captionButton.hasGapAfter && !isFirst) panel_.AddLayout<NLayoutOccupyBorder>(0, 0, gapAfterButton, 0);
     Show(*button);
 }
 

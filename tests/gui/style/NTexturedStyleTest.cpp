@@ -330,6 +330,19 @@ TEST_F(NCaptionInstanceTest, HandsClicksOn) {
     EXPECT_EQ(clicks.count, 1);
 }
 
+TEST_F(NCaptionInstanceTest, AnswersBothMouseButtons) {
+    bool isOn = false;
+    Counter clicks;
+    panel.AddCaptionButton("settings", "Settings").OnClick.Connect<&Counter::Add>(&clicks);
+    panel.AddCaptionButton("link", "Link", true, &isOn).OnClick.Connect<&Counter::Add>(&clicks);
+    Show();
+    for (const int button : {NMouseButton::Left, NMouseButton::Right}) Click(GetMirror(0), {8, 8}, button);
+    EXPECT_EQ(clicks.count, 2);
+    Click(GetMirror(1), {8, 8}, NMouseButton::Right);
+    EXPECT_FALSE(isOn);
+    EXPECT_EQ(clicks.count, 2);
+}
+
 TEST_F(NCaptionInstanceTest, ShowsAnotherCaptionWhileItIsOn) {
     NCaptionButton& button = panel.AddCaptionButton("link", "Link", true, true);
     button.switchedCaption = "Linked";
