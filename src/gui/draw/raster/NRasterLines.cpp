@@ -104,6 +104,7 @@ static NPointF Limit(NPointF point) {
 }
 
 void NDrawLine(const NRasterCanvas& canvas, NPointF from, NPointF to, int width) {
+    if (canvas.GetClip().IsEmpty()) return;
     from = Limit(from);
     to = Limit(to);
     const double length = std::hypot(to.x - from.x, to.y - from.y);
