@@ -5,6 +5,8 @@
 
 NProgressBar::NProgressBar(NControl& parent, NString name) : NControl(parent, std::move(name)) {
     isTabStop = false;
+    isMouseTransparent = true;
+    placement.ratio.height = 0;
     SetControlType(NControlType::ProgressBar);
     ClearSize();
 }

@@ -51,7 +51,6 @@ void NProgressWindow::AddRows() {
         info.minimalClientSize.height = 40;
         layout.AddControl(info);
         auto& bar = Add<NProgressBar>("progress");
-        bar.placement.ratio.height = 0;
         bar.placement.border = {3, 3};
         bar.SetRange(0, 1, 0);
         layout.AddControl(bar);
