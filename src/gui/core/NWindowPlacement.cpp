@@ -37,11 +37,23 @@ void NWindow::TakeSystemSize(NSize size) {
     UpdateLayout();
 }
 
+/** Moves it back by what lies beyond the area, but never its beginning out of it. */
+static NRect MovedInto(NRect rectangle, const NRect& area) {
+    for (const NAxis axis : NAxes) {
+        const int extent = Along(rectangle, axis);
+        int& start = Start(rectangle, axis);
+        start = std::max(std::min(start, End(area, axis) - extent + 1), Start(area, axis));
+        End(rectangle, axis) = start + extent - 1;
+    }
+    return rectangle;
+}
+
 /** Opened again, it moves up by what has no room below. */
 void NWindow::TakeCollapsedSize() {
+    const NRect area = GetWorkArea();
     UpdateLayout();
     ResizeSystemWindow();
-    if (!isCollapsed_) MoveIntoWorkArea(systemWindow_->GetPlace().TopLeft());
+    if (!isCollapsed_) MoveSystemWindow(MovedInto(systemWindow_->GetPlace(), area).TopLeft());
     OnWindowResized(size_, GetSize());
 }
 
@@ -81,17 +93,6 @@ NRect NWindow::GetWorkArea() const {
     const NRect place = systemWindow_->GetPlace();
     return WindowSystem().GetWorkArea(
         {std::midpoint(place.left, place.right), std::midpoint(place.top, place.bottom)});
-}
-
-/** Moves it back by what lies beyond the area, but never its beginning out of it. */
-static NRect MovedInto(NRect rectangle, const NRect& area) {
-    for (const NAxis axis : NAxes) {
-        const int extent = Along(rectangle, axis);
-        int& start = Start(rectangle, axis);
-        start = std::max(std::min(start, End(area, axis) - extent + 1), Start(area, axis));
-        End(rectangle, axis) = start + extent - 1;
-    }
-    return rectangle;
 }
 
 void NWindow::MoveToScreenCenter() {
@@ -285,7 +286,8 @@ void NWindow::LoadPlacement(const NXMLItem& item) {
 
 /** Leaves the window as it is when the place is more than a screen away from the work area. */
 void NWindow::RestorePlace(NPoint corner, NSize size) {
-    const NRect area = WindowSystem().GetWorkArea(corner);
+    const NPoint middle = corner + NPoint{size.width / 2, size.height / 2};
+    const NRect area = WindowSystem().GetWorkArea(middle);
     if (!hasLayout_) {
         LayoutChildren();
         FitInto(area);

@@ -229,7 +229,7 @@ TEST_F(NWindowTest, ComesBackToASecondMonitorWhoeverMovedItThere) {
 
 TEST_F(NWindowTest, AMaximizedOneComesBackAndKnowsWhereItWas) {
     const NRect second = NRect::Of({1920, 0}, {1280, 1024});
-    const NRect place = NRect::Of({2000, 50}, {500, 300});
+    const NRect place = NRect::Of({1900, 50}, {500, 300});  // mostly on the second
     screen.SetMonitors({NRect::Of({1920, 1080}), second});
     const auto open = [](NWindow& window) {
         window.autodetectsMinimalSize = false;  // it has nothing inside that could grow
@@ -245,7 +245,7 @@ TEST_F(NWindowTest, AMaximizedOneComesBackAndKnowsWhereItWas) {
     open(window);
     EXPECT_EQ(window.GetSystemWindow().GetPlace(), second);
     window.RestoreWindow();
-    EXPECT_EQ(window.GetSystemWindow().GetPlace(), place);
+    EXPECT_EQ(window.GetSystemWindow().GetPlace(), place.MovedBy({20, 0}));
 }
 
 TEST_F(NWindowTest, ComesBackInViewThoughItHasGrown) {
