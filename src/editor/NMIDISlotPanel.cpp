@@ -14,9 +14,9 @@ namespace {
 /** Shows its slot as it is now. */
 class SlotRow final : public NRowItem {
 public:
-    SlotRow(NAudioPlugin& plugin, NMIDISlot& slot) : plugin_(plugin), slot_(slot) {}
+    SlotRow(NTarvikAudioEffectPlugin& plugin, NMIDISlot& slot) : plugin_(plugin), slot_(slot) {}
 
-    NContentDataRef GetContent() const override { return slot_.parameterName; }
+    NContentDataRef GetContent() const override { return plugin_.GetAssignedParameter(slot_); }
     NCheckBoxState GetCheck() const override {
         return slot_.enabled.IsOn() ? NCheckBoxState::On : NCheckBoxState::Off;
     }
@@ -25,7 +25,7 @@ public:
     }
 
 private:
-    NAudioPlugin& plugin_;
+    NTarvikAudioEffectPlugin& plugin_;
     NMIDISlot& slot_;
 };
 }  // namespace
@@ -94,9 +94,7 @@ void NMIDISlotPanel::ShowSelected() {
 }
 
 void NMIDISlotPanel::Actualise() {
-    for (const Slot& slot : slots_)
-        if (slot.slot.parameterName.IsEmpty()) plugin_.AssignParameter(slot.slot, slot.slot.parameterIndex);
-    parameterButton_->SetContent(GetSelected().slot.parameterName);
+    parameterButton_->SetContent(plugin_.GetAssignedParameter(GetSelected().slot));
     if (invert_) invert_->Actualise();
     enableButton_->state.Set(isEnabled_);
     list_.SetEnabled(isEnabled_);

@@ -35,6 +35,12 @@ void NTarvikAudioEffectPlugin::AssignParameter(NMIDISlot& slot, int index) {
     slot.parameterIndex = index;
 }
 
+NString NTarvikAudioEffectPlugin::GetAssignedParameter(NMIDISlot& slot) {
+    const std::lock_guard guard(stateLock_);
+    if (slot.parameterName.IsEmpty()) slot.parameterName = GetParameterID(slot.parameterIndex);
+    return slot.parameterName;
+}
+
 void NTarvikAudioEffectPlugin::OnParametersExchanged() {
     const std::lock_guard guard(stateLock_);
     midiSlots.FindParameters(NParameterMatcher(GetParameterIDs()));

@@ -21,6 +21,8 @@ public:
     NMIDIControllerSlots midiSlots;
     /** Lets a slot move another parameter. */
     void AssignParameter(NMIDISlot& slot, int index);
+    /** The ID of the parameter that a slot moves. The slot keeps it, so that saved settings find it again. */
+    NString GetAssignedParameter(NMIDISlot& slot);
     /** Saves or loads the slots alone. When it throws, they are as they were. */
     void StoreMIDISlots(const NXMLStoreContext& context);
 

@@ -654,9 +654,11 @@ TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
     EXPECT_EQ(levels.analyses[2].GetRecord().counts[0], 0);
 }
 
-TEST_F(NTarvikEditorWindowTest, AnalysesCanBeSetUpWhileTheHostLoadsStates) {
+TEST_F(NTarvikEditorWindowTest, WindowsWorkWhileTheHostLoadsStates) {
     NAnalyzerWindow window(*editor_, compressor_);
     window.ShowWindow();
+    NMIDIWindow midi(*editor_, plugin_);
+    midi.ShowWindow();
     NXMLItem state = plugin_.SaveState();
     std::atomic<bool> isDone = false;
     std::jthread host([&] {
