@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "plugin/NBlockProcessing.h"
+#include "vector/FloatEnvironment.h"
 
 using enum NChannelMode;
 
@@ -84,6 +85,7 @@ void NBlockProcessing::SetupChannels() {
 /** The latest input fills filters and delays again, while the effect keeps or follows its levels. */
 void NBlockProcessing::Replay(const std::vector<double>& levels, bool keepsLevels) {
     constexpr int longestPiece = 256;
+    const NFloatEnvironment environment(NSubnormals::Zero);
     std::vector<std::array<float, longestPiece>> sound(channels_.size());
     std::vector<const float*> inputs(groupCount_ * NAudioBlock::groupStride);
     const std::array<float*, NAudioBlock::groupStride> noOutputs{};

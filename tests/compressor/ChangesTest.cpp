@@ -1,3 +1,4 @@
+#include <cfenv>
 #include <gtest/gtest.h>
 #include <ranges>
 
@@ -241,6 +242,17 @@ TEST(Changes, MetersShowNothingThatNobodyHears) {
     song.Play(1);
     const float peak = Impression(song.Play(0.1)).peak;
     EXPECT_NEAR(song.Effect().Meters()->output.Maximum(), peak, 0.01 * peak);
+}
+
+/** A set-up lets the latest sound run through the effect again, on a thread of the host. */
+TEST(Changes, EndNoHostThatTrapsDivisionsByZero) {
+    Song song;
+    switchAutomaticGain(song);
+    song.Play(3);
+    song.SetThreshold(-6);
+    feenableexcept(FE_DIVBYZERO);
+    Reset(song);
+    fedisableexcept(FE_DIVBYZERO);
 }
 
 /** Hosts may start anew each time that somebody presses Play. */
