@@ -1,7 +1,6 @@
 #include "plugin/NAudioPlugin.h"
 
 #include <algorithm>
-#include <thread>
 
 #include "core/NFormat.h"
 #include "vector/FloatEnvironment.h"
@@ -173,6 +172,7 @@ void NAudioPlugin::LoadState(NXMLItem state) {
 
 /** What begins right after a block is mostly done before the next one comes, so that no sound is missed. */
 void NAudioPlugin::AwaitEndOfBlock() const {
+    if (audioThread_.load() == std::this_thread::get_id()) return;  // some hosts do all on one thread
     const Clock::time_point next = nextBlockEnd_;
     while (nextBlockEnd_.load() == next && Clock::now() < next)
         std::this_thread::sleep_for(std::chrono::microseconds(100));
@@ -230,6 +230,7 @@ void NAudioPlugin::ExpectNextBlock(int sampleCount) {
     constexpr double longest = 0.1;
     const std::chrono::duration<double> patience(std::min(2 * sampleCount / hostSampleRate_, longest));
     nextBlockEnd_ = Clock::now() + std::chrono::duration_cast<Clock::duration>(patience);
+    audioThread_ = std::this_thread::get_id();
 }
 
 int NAudioPlugin::GetLatency() {

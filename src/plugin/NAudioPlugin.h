@@ -4,6 +4,7 @@
 #include <mutex>
 #include <set>
 #include <shared_mutex>
+#include <thread>
 
 #include "core/NEvent.h"
 #include "core/NStringList.h"
@@ -232,6 +233,7 @@ private:
     std::array<NSeam, NAudioBlock::groupStride> seams_;
 
     std::atomic<Clock::time_point> nextBlockEnd_;  // at the latest, if sound goes on
+    std::atomic<std::thread::id> audioThread_;     // of the last block
     std::atomic<bool> hasPlayed_ = false;          // since deferred work last asked
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group

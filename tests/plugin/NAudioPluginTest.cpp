@@ -178,7 +178,7 @@ TEST(NAudioPlugin, IsSetUpRightAfterABlock) {
     constexpr int longBlock = 8192;
     TestHost host;
     host.plugin->Activate();
-    host.Process(longBlock);
+    std::jthread([&] { host.Process(longBlock); });
     const std::size_t before = host.Effect().segments.size();
     std::size_t then = 0;
     host.Effect().whilePreparing = [&] { then = host.Effect().segments.size(); };
