@@ -13,6 +13,8 @@ public:
     NEventBase(const NEventBase&) = delete;
     NEventBase& operator=(const NEventBase&) = delete;
 
+    bool comesLast = false;  // what is posted waits until nothing else does
+
     virtual void DisconnectTarget(NEventTarget& target) = 0;
 
     /** Drops what is posted and not delivered yet. */

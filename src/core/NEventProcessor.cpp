@@ -6,7 +6,8 @@
 
 void NEventProcessor::ProcessQueue() {
     const NScopedGlobalLock guard;
-    while (!events_.IsEmpty()) events_.Take()->DeliverOldest();
+    const auto comesNow = [](const NEventBase* event) { return !event->comesLast; };
+    while (!events_.IsEmpty()) events_.TakeFirst(comesNow)->DeliverOldest();
 }
 
 void NEventProcessor::Clear() {

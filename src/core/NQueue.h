@@ -21,6 +21,16 @@ public:
         return item;
     }
 
+    /** Takes the first item that a condition holds for, or else the first of all. */
+    template <class Condition> T TakeFirst(Condition condition) {
+        const auto first = items_.begin() + static_cast<std::ptrdiff_t>(first_);
+        const auto found = std::find_if(first, items_.end(), condition);
+        if (found == first || found == items_.end()) return Take();
+        T item = std::move(*found);
+        items_.erase(found);
+        return item;
+    }
+
     /** Removes an item wherever it stands. */
     void Remove(const T& item) {
         DropTaken();

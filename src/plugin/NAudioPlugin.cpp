@@ -42,6 +42,7 @@ NAudioPlugin::NAudioPlugin(NString productName, NString makerName, NEffectInterf
     if (NMIDIListener* listener = Effect().Description().listener) AddListener(*listener);
     onDeferredWork_.Connect<&NAudioPlugin::OnDeferredWork>(this);
     onRefresh_.Connect<&NAudioPlugin::RefreshEditor>(this);
+    onRefresh_.comesLast = true;
     CreateParameters();
 }
 

@@ -246,5 +246,5 @@ private:
     std::atomic<bool> needsFullRefresh_ = false;
     NPluginEditor* editor_ = nullptr;  // for the GUI thread
     NEvent<NOnNotifyParams> onDeferredWork_;
-    NEvent<NOnNotifyParams> onRefresh_;  // comes after the clicks that still wait, since it would undo them
+    NEvent<NOnNotifyParams> onRefresh_;  // comes after clicks and what they cause: it would undo them
 };

@@ -95,10 +95,12 @@ protected:
     }
     NString TextOf(const NString& name) { return Get<NControlValue>(name).GetText(); }
 
+    static NPoint PlaceOf(const NControl& control, NPoint position = {5, 5}) {
+        return control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
+    }
     void Click(const NControl& control, NPoint position = {5, 5}) {
-        const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
         screen_.Advance(1000);
-        screen_.Click(place);
+        screen_.Click(PlaceOf(control, position));
         Settle();
     }
     static NCaptionButton& GetCaption(const NControl& control, const NString& name) {
@@ -629,7 +631,17 @@ TEST_F(NTarvikEditorWindowTest, AnalysesAreMeasuredInOtherWays) {
     auto& second = *Find(window, "1");
     Click(*Find(second, "Primary"));
     EXPECT_EQ(levels.primary, 1);
-    dynamic_cast<NControlValue&>(*Find(second, "Type")).SetStep(1);
+    auto& type = dynamic_cast<NControlValue&>(*Find(second, "Type"));
+    type.SetStep(3);
+    Settle();
+    screen_.MoveMouse(PlaceOf(*Find(type, "Down")));
+    screen_.Press();
+    Pump();
+    plugin_.SetParameter(0, 1);
+    NSleep(200);  // the window will hear of it, but only after the next step
+    screen_.Advance(200);
+    Pump();
+    screen_.Release();
     Settle();
     EXPECT_EQ(levels.analyses[1].Settings().type, NLoudnessSourceType::RMS);
     EXPECT_EQ(levels.analyses[1].GetRecord().counts[0], 0) << "levels of another type";
