@@ -18,23 +18,25 @@ static void Handle(const QueuedEvent& queued) {
     ContinueHandlers();
 }
 
+static void DeliverNotifications(Desktop& desktop) {
+    desktop.events.EndWake();
+    RunHandler(NWindowId::None, [] { NLibraryEventProcessor().ProcessQueue(); });
+    ContinueHandlers();
+}
+
+/** What one leads to, as a click that opens a window, comes before the next one. */
 static void DeliverPosted(Desktop& desktop) {
     for (int count = 0; count < mostEvents; ++count) {
         const std::optional<QueuedEvent> posted = desktop.TakePosted();
         if (!posted) return;
         Handle(*posted);
+        DeliverNotifications(desktop);
     }
 }
 
 static void DeliverTicks(Desktop& desktop) {
     const std::int64_t now = desktop.GetScreen().Now();
     while (const std::optional<QueuedEvent> tick = desktop.TakeTick(now)) Handle(*tick);
-}
-
-static void DeliverNotifications(Desktop& desktop) {
-    desktop.events.EndWake();
-    RunHandler(NWindowId::None, [] { NLibraryEventProcessor().ProcessQueue(); });
-    ContinueHandlers();
 }
 
 static void Repaint(Desktop& desktop) {

@@ -28,10 +28,13 @@ private:
 
 class NWindowTest : public GuiTest {
 protected:
-    void Click(const NControl& control) {
+    void ClickWhileBusy(const NControl& control) {
         const NPoint place = control.GetWindow().GetPosition() + control.GetWindowOrigin() + NPoint{5, 5};
         screen.Advance(1000);  // after the last window was hidden, and no double-click
         screen.Click(place);
+    }
+    void Click(const NControl& control) {
+        ClickWhileBusy(control);
         Pump();
         Pump();  // goes on with what waited for it
     }
@@ -64,7 +67,10 @@ TEST_F(NWindowTest, AnswersHowADialogWasClosed) {
     EXPECT_EQ(editor.GetModalBlocker(), nullptr);
 
     for (int round = 0; round < 2; ++round) {
-        Click(opener);
+        ClickWhileBusy(opener);
+        Click(other);
+        EXPECT_TRUE(dialog.IsWindowVisible());
+        EXPECT_TRUE(editor.IsWindowVisible());
         screen.PressKey(NKey::Escape);  // whose release another program gets
         Pump();
         Pump();
