@@ -158,6 +158,12 @@ NXMLItem NAudioPlugin::SaveState() {
 }
 
 void NAudioPlugin::LoadState(NXMLItem state) {
+    // With its parameters, but without the set-up that belongs to them, sound could be far too loud.
+    std::unique_lock processing(processingLock_, std::defer_lock);
+    if (NeedsSetup(state)) {
+        AwaitEndOfBlock();
+        processing.lock();
+    }
     bool isOther = false;
     {
         const std::lock_guard guard(stateLock_);
@@ -166,9 +172,14 @@ void NAudioPlugin::LoadState(NXMLItem state) {
         ++stateCount_;
         isOther = settings_ != previous;
     }
-    if (!isOther) return;
-    AwaitEndOfBlock();
-    FollowProcessingSettings();
+    if (isOther) FollowProcessingSettings();
+}
+
+bool NAudioPlugin::NeedsSetup(NXMLItem& state) const {
+    const NProcessingSettings present = GetProcessingSettings();
+    NProcessingSettings next = present;
+    StoreProcessingSettings(NLoadFrom(state), next);
+    return next != present;
 }
 
 /** What begins right after a block is mostly done before the next one comes, so that no sound is missed. */

@@ -161,6 +161,9 @@ protected:
 
     /** Saves or loads all settings, under the locks. */
     virtual void Store(const NXMLStoreContext& context) = 0;
+    /** Saves or loads those among them that a set-up depends on. */
+    virtual void StoreProcessingSettings(const NXMLStoreContext& context,
+                                         NProcessingSettings& settings) const = 0;
 
     /** At the start of each block, on the audio thread. */
     virtual void PrepareForProcessingOnce() {}
@@ -205,6 +208,7 @@ private:
     void PassOnDeferredWork();
     void ApplySettingsInSilence();
     void OnDeferredWork() { DoDeferredWork(editor_); }
+    bool NeedsSetup(NXMLItem& state) const;
     void FollowProcessingSettings();
     void FollowLatency();
     void FollowSettings();

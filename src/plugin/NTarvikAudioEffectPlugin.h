@@ -70,6 +70,8 @@ private:
     };
 
     void Store(const NXMLStoreContext& context) override;
+    void StoreProcessingSettings(const NXMLStoreContext& context,
+                                 NProcessingSettings& settings) const override;
     void OnParametersExchanged() override;
     void OnMIDI(const NMIDIEvent& event) override;
     void PrepareForProcessingOnce() override;

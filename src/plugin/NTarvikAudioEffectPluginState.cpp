@@ -16,7 +16,8 @@ static void StoreSurroundChannels(const NXMLStoreContext& context, NProcessingSe
         enables[channel] = text[channel] != u'0';
 }
 
-static void StoreProcessingSettings(const NXMLStoreContext& context, NProcessingSettings& settings) {
+void NTarvikAudioEffectPlugin::StoreProcessingSettings(const NXMLStoreContext& context,
+                                                       NProcessingSettings& settings) const {
     context.Store("upsampling", settings.upsamplingFactor, 1);
     context.Store("hqupsampling", settings.hasHighQualityUpsampling, true);
     context.Store("AGC", settings.hasAutomaticGain, false);

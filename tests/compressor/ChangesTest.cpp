@@ -102,7 +102,7 @@ template <int slot> static void SelectSlot(Song& song) { song.plugin.SelectSlot(
 static void LoadOtherState(Song& song) {
     NXMLItem state = song.plugin.SaveState();
     state.SetAttribute("upsampling", 4);
-    state.SetAttribute("ChannelMode", "Mid");
+    state.SetAttribute("ChannelMode", "Mono");
     song.plugin.LoadState(state);
 }
 

@@ -8,10 +8,13 @@
 #include "tests/Texts.h"
 #include "tests/plugin/TestHost.h"
 
+using testing::_;
+using testing::Contains;
 using testing::DoubleNear;
 using testing::Each;
 using testing::ElementsAre;
 using testing::FloatNear;
+using testing::Not;
 using testing::Pair;
 
 using Samples = std::vector<float>;
@@ -141,6 +144,19 @@ TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
     output.clear();
     host.plugin->LoadState(state);
     EXPECT_THAT(output, Each(FloatNear(1, 1e-6)));
+}
+
+/** Its parameters alone may be far too loud, where automatic gain belongs to them. */
+TEST(NAudioPlugin, PlaysNothingOfAStateBeforeItsSetUp) {
+    constexpr int oddLength = 65;  // that no set-up plays
+    TestHost host;
+    host.Process(oddLength);
+    NXMLItem state = host.plugin->SaveState();
+    state.SetAttribute("upsampling", 2);
+    host.Effect().segments.clear();
+    host.Effect().whileSerializing = [&] { std::jthread([&] { host.Process(oddLength); }); };
+    host.plugin->LoadState(state);
+    EXPECT_THAT(host.Effect().segments, Not(Contains(Pair(oddLength, _))));
 }
 
 /**
