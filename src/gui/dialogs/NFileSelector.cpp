@@ -1,6 +1,9 @@
 #include "gui/dialogs/NFileSelector.h"
 
+#include <filesystem>
+
 #include "gui/controls/NSplitter.h"
+#include "streams/NEncoding.h"
 #include "streams/NFile.h"
 
 NFileSelector::NFileSelector(NControl& parent, NString name, const NString& rootPath,
@@ -43,12 +46,24 @@ static bool IsInside(const NString& path, const NString& folder) {
 bool NFileSelector::SetPath(const NString& path) {
     const NString root = tree_->GetRootPath();
     const NString base = root.IsEmpty() ? NString("/") : root;
-    const NString full = NFile::GetFullPath(path.StartsWith("/") ? path : NFile::CombinePath(base, path));
+    const std::filesystem::path typed = NToUTF8(path.StartsWith("/") ? path : NFile::CombinePath(base, path));
+    const NString full = NFile::GetFullPath(NFromUTF8(typed.lexically_normal().native()));
     if (!IsInside(full, rootPath_) || !NFile::DirectoryExists(full)) return false;
-    if (!IsInside(full, root)) tree_->SetRootPath(rootPath_);
-    tree_->SelectPath(NFile::MakeRelativePath(full, tree_->GetRootPath()));
+    SelectDirectory(full);
     tree_->OnSelectionChange.Call({.source = tree_});
     return true;
+}
+
+/** It may be newer than what the tree has read, or inside a folder that cannot be read. */
+void NFileSelector::SelectDirectory(const NString& path) {
+    if (!IsInside(path, tree_->GetRootPath())) tree_->SetRootPath(rootPath_);
+    const auto select = [&] {
+        tree_->SelectPath(NFile::MakeRelativePath(path, tree_->GetRootPath()));
+        return GetCurrentPath() == path;
+    };
+    if (select()) return;
+    tree_->ReadAgain(static_cast<NDirectoryTreeDynamic&>(*tree_->GetSelectedItem()));
+    if (!select()) tree_->SetRootPath(path);
 }
 
 void NFileSelector::SetFilters(NList<NFileFilter> filters) {

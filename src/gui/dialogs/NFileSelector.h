@@ -36,6 +36,7 @@ public:
 private:
     void ListFiles();
     void OpenFocusedDirectory();
+    void SelectDirectory(const NString& path);
 
     const NString rootPath_;
     NList<NFileFilter> filters_;

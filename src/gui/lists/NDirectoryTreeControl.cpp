@@ -27,7 +27,7 @@ bool NDirectoryTreeControl::SelectPath(const NString& path) {
     NTreeItem* item = GetRoot();
     if (!item) return false;
     NStringList names = path.Split(u'/');
-    if (path.StartsWith("/")) names.InsertAt(0, "/");  // the drive itself
+    if (path.StartsWith("/") && GetRootPath().IsEmpty()) names.InsertAt(0, "/");  // the drive itself
     for (const NString& name : names) {
         NTreeItem* const child = item->FindChild(name);
         if (!child) break;

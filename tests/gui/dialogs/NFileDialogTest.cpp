@@ -102,10 +102,16 @@ TEST_F(NFileDialogTest, GoesToATypedPath) {
     Open(Mode::Save);
     NEdit& edit = Find<NEdit>(GetDialog(), "path");
     EXPECT_EQ(edit.GetText(), folder.Path("songs"));
+    Find<NDirectoryPanel>(GetDialog(), "DirectoryTree").SetRootPath("/");  // as "Drives" does
+    Pump();
     edit.TakeFocus();
     edit.SetExactText(folder.Path("songs/old"));
     TypeKey(NKey::Enter);
     EXPECT_EQ(GetRows(), "");
+    std::filesystem::create_directory(folder / "songs/new");
+    edit.SetExactText(folder.Path("songs//old/../new"));
+    TypeKey(NKey::Enter);
+    EXPECT_EQ(edit.GetText(), folder.Path("songs/new"));
     edit.SetExactText(folder.Path("gone"));
     TypeKey(NKey::Enter);
     EXPECT_EQ(GetMessage(), "Sorry, this directory is not accessible.");
