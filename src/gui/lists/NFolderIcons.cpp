@@ -45,7 +45,7 @@ static bool IsAudioFile(const NString& name) {
 void NFolderIcons::Show(NContentData& content, const NString& name, bool isDirectory) const {
     content.maskColor = NStdColor::Text;
     if (!isDirectory) {
-        content.image = &NGetEmbeddedMask(IsAudioFile(name) ? NEmbeddedMask::AudioFile : NEmbeddedMask::File);
+        content.image = IsAudioFile(name) ? NEmbeddedMask::AudioFile : NEmbeddedMask::File;
         return;
     }
     const std::shared_ptr<Picture> ofItself = Load(NFile::CombinePath(folder_, name));
@@ -54,7 +54,7 @@ void NFolderIcons::Show(NContentData& content, const NString& name, bool isDirec
         content.image = &nearest->bitmap;
         content.attachment = nearest;
     } else if (folder_.IsEmpty()) {
-        content.image = &NGetEmbeddedMask(NEmbeddedMask::Drive);
+        content.image = NEmbeddedMask::Drive;
     } else {
         content.image = NStdIcon::Directory;
     }
