@@ -96,8 +96,10 @@ void NDirectoryPanel::RenameFolder() {
 void NDirectoryPanel::DeleteFolder() {
     if (!CanChangeSelected()) return;
     const NString path = GetSelectedPath();
-    if (NPathDialogs::Delete(*this, path, NFile::ExtractFileName(path)))
-        ShowAgain(GetSelectedItem()->GetParent(), path);
+    if (!NPathDialogs::Delete(*this, path, NFile::ExtractFileName(path))) return;
+    if (NFile::Exists(path)) return ShowAgain(GetSelectedItem()->GetParent(), path);  // a part of it stays
+    DeleteItem(*GetSelectedItem());
+    PostNotify();
 }
 
 /** Reads a folder once more, and selects the one with the path, or the last one on the way that is there. */

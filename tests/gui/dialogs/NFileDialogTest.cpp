@@ -160,7 +160,7 @@ TEST_F(NFileDialogTest, ManagesFoldersButNeverTheRoot) {
     TypeKey(NKey::Enter);
     EXPECT_FALSE(std::filesystem::exists(folder / "songs/renamed"));
     EXPECT_TRUE(std::filesystem::exists(folder / "songs/old/kept"));
-    EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs"));
+    EXPECT_EQ(tree.GetSelectedPath(), folder.Path("songs/old"));  // the row above
 
     tree.SetRootPath(folder.Path());
     Pump();
