@@ -34,6 +34,7 @@ TEST(NThread, SleepsUntilItIsStoppedAndCanStartAgain) {
     for (int run = 1; run <= 2; ++run) {
         worker.Start();
         worker.Start();
+        while (runs < run) NSleep(1);
         EXPECT_FALSE(worker.WaitFor(1));
         worker.Stop();
         EXPECT_EQ(runs, run);

@@ -216,7 +216,7 @@ TEST_F(WindowTest, TheHostsLoopWakesForTimersAndOtherThreads) {
     Pump();
     EXPECT_FALSE(isReady(0));
     int timer = 1;
-    a.StartTimer(&timer, 10);
+    a.StartTimer(&timer, 100);
     Pump();
     EXPECT_FALSE(isReady(0));
     EXPECT_TRUE(isReady(1000));

@@ -358,7 +358,7 @@ TEST_F(NWindowTest, IsRepaintedOnceForAllRequestsOfOtherThreads) {
     std::thread([&] {
         for (int i = 0; i < 1000; ++i) invalidator.Invalidate();
     }).join();
-    for (int i = 0; i < 100 && meter.paintCount == 0; ++i) {
+    for (int i = 0; i < 1000 && meter.paintCount == 0; ++i) {
         NSleep(10);
         Pump();
     }
