@@ -165,7 +165,10 @@ void NFileDialog::AcceptFocusedFile() {
 
 void NFileDialog::Accept() {
     NTellFailure(*this, [&] {
-        if (path_->GetText() != selector_.GetCurrentPath()) FollowPath();
+        if (path_->GetText() != selector_.GetCurrentPath()) {
+            FollowPath();
+            if (!fileName_) return;  // the user has yet to choose one of the files there
+        }
         if (CanTake(GetFilePath())) CloseWindow(NModalValue::Ok);
     });
 }

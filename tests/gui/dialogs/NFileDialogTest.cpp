@@ -98,6 +98,17 @@ TEST_F(NFileDialogTest, LoadsTheSelectedFileAndComesBackToIt) {
     EXPECT_FALSE(IsRunning());
 }
 
+TEST_F(NFileDialogTest, LoadsNoFileThatWasNotSeen) {
+    folder.Write("songs/old/a.wav", "");
+    Open(Mode::Load);
+    Find<NEdit>(GetDialog(), "path").SetExactText(folder.Path("songs/old"));
+    ClickOn("okbutton");
+    EXPECT_TRUE(IsRunning());
+    EXPECT_EQ(GetRows(), "a ");
+    ClickOn("okbutton");
+    EXPECT_EQ(path, folder.Path("songs/old/a.wav"));
+}
+
 TEST_F(NFileDialogTest, GoesToATypedPath) {
     Open(Mode::Save);
     NEdit& edit = Find<NEdit>(GetDialog(), "path");
