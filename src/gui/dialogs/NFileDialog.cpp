@@ -175,12 +175,15 @@ void NFileDialog::Accept() {
 
 /** Asks before a file is replaced. */
 bool NFileDialog::CanTake(const NString& path) {
+    const auto refuse = [this](const NString& reason) {
+        NMessageDialogWindow::ShowInformation(NTranslate(reason), this);
+        return false;
+    };
     const bool exists = NFile::Exists(path);
     const bool isFile = !GetFileName().IsEmpty() && !NFile::DirectoryExists(path) && (exists || fileName_);
-    if (!isFile) {
-        NMessageDialogWindow::ShowInformation(NTranslate("You have to select a file."), this);
-        return false;
-    }
+    if (!isFile) return refuse("You have to select a file.");
+    const bool isInRoot = selector_.GetCurrentPath().IsEmpty();  // which holds drives, but no files
+    if (isInRoot) return refuse("You have to select a directory.");
     const NString question =
         NFormatText(NTranslate("Are you sure you want to overwrite the file \"{0}\"?"), path);
     return !fileName_ || !exists || NMessageDialogWindow::ShowQuestion(question, this);

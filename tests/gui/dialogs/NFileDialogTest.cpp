@@ -57,13 +57,17 @@ TEST_F(NFileDialogTest, AsksBeforeAFileIsReplaced) {
 
 TEST_F(NFileDialogTest, RefusesWhatIsNoFile) {
     Open(Mode::Save, {});
-    for (const char* const name : {"", "old"}) {
+    const auto expectRefusal = [&](const char* name, const char* missing) {
         Find<NEdit>(GetDialog(), "filename").SetExactText(NString::Borrow(name));
         TypeKey(NKey::Enter);
-        EXPECT_EQ(GetMessage(), "You have to select a file.");
+        EXPECT_EQ(GetMessage(), "You have to select a " + NString::Borrow(missing) + ".");
         TypeKey(NKey::Enter);
         EXPECT_TRUE(IsRunning());
-    }
+    };
+    expectRefusal("", "file");
+    expectRefusal("old", "file");
+    Click(Find(GetDialog(), "0"));  // Root
+    expectRefusal("new", "directory");
     TypeKey(NKey::Escape);
     EXPECT_FALSE(IsRunning());
     EXPECT_FALSE(path);
