@@ -29,6 +29,7 @@ NNoteWindow::NNoteWindow(NControl* owner, NString name, NString title, const NCo
       form_(Add<NContainer>("form")),
       email_(AddField(form_, "email", NTranslate("E-mail"))),
       note_(Add<NMultiLineEdit>("text")) {
+    closesOnDeactivation = false;  // one may look something up while writing
     if (!info->GetText().IsEmpty()) AddInfo(*this, info);
     AddLayout<NLayoutTop>().AddControl(form_);
     note_.minimalClientSize = {300, 300};
@@ -53,6 +54,7 @@ NNoteWindowWithAttachement::NNoteWindowWithAttachement(NString windowName, NStri
       email(AddField(form_, "email", NTranslate("E-mail"))),
       website(AddField(form_, "www", NTranslate("Website"), NTranslate("Not required"))),
       notes(AddField(form_, "note", NTranslate("Notes"), NTranslate("Not required"))) {
+    closesOnDeactivation = false;
     AddInfo(*this, MakeSubmissionInfo());
     const NOkCancelButtons buttons(*this);
     form_.placement.border.height = 8;

@@ -35,3 +35,15 @@ TEST_F(NNoteWindowTest, RemembersTheSenderButNotTheNote) {
     EXPECT_EQ(email, "ada@example.com");
     EXPECT_EQ(note, "");
 }
+
+TEST_F(NNoteWindowTest, StaysOpenWhileAnotherWindowIsUsed) {
+    NWindow second(nullptr, "second", "", NWindowKind::Application, {500, 500}, {100, 100});
+    second.autodetectsMinimalSize = second.movesToScreenCenter = false;
+    second.ShowWindow();
+    Open();
+    screen.Click({550, 550});
+    Pump();
+    EXPECT_TRUE(IsRunning());
+    ClickOn("cancelbutton");
+    EXPECT_FALSE(IsRunning());
+}
