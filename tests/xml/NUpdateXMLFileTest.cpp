@@ -30,6 +30,7 @@ TEST(NUpdateXMLFile, LosesNoChangeOfAnyInstance) {
     const NString path = folder.Path("new/presets.xml");
     for (int process = 0; process < processes; ++process) {
         if (fork() != 0) continue;
+        alarm(100);  // where no change ever succeeds
         {
             std::vector<std::jthread> instances;
             for (int instance = 0; instance < threads; ++instance)
