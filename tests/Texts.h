@@ -1,6 +1,7 @@
 #pragma once
 
-#include <ostream>
+#include <gtest/gtest.h>
+#include <iostream>
 
 #include "core/NException.h"
 #include "core/NRect.h"
@@ -22,6 +23,22 @@ inline void PrintTo(NSize size, std::ostream* out) { *out << size.width << " x "
 inline void PrintTo(const NRect& r, std::ostream* out) {
     *out << '{' << r.left << ", " << r.top << ", " << r.right << ", " << r.bottom << '}';
 }
+
+/** Shows the message of an NException that ends a test. Googletest calls it unknown. */
+class NThrownMessages final : public testing::EmptyTestEventListener {
+    void OnTestPartResult(const testing::TestPartResult&) override {
+        try {
+            if (const std::exception_ptr thrown = std::current_exception()) std::rethrow_exception(thrown);
+        } catch (const NException& exception) {
+            std::cout << testing::PrintToString(exception.Message()) << std::endl;
+        } catch (...) {
+        }
+    }
+};
+inline const bool showsThrownMessages = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new NThrownMessages);
+    return true;
+}();
 
 /** The message of the NException that a piece of code throws, or what tells that it threw none. */
 template <class Body> NString MessageOf(Body&& body) {
