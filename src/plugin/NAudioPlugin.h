@@ -101,8 +101,8 @@ public:
     void EditParameter(int index, double value);
     /** Sets a parameter of the effect, and tells the host if that knows it. */
     void EditParameter(NEffectParameter& parameter, double value);
-    /** Gives the output the gain that automatic gain has found, if the effect has a parameter for it. */
-    void TakeAutomaticGain();
+    /** Gives the output the gain that automatic gain has found. Returns its parameter; null without one. */
+    NEffectParameter* TakeAutomaticGain();
     /** Makes any change of settings, and tells the host which parameters that has moved. */
     void EditSettings(const std::function<void()>& edit);
     /** The user takes hold of a parameter. An edit of one that nobody holds is a whole touch by itself. */

@@ -193,10 +193,10 @@ void NAudioPlugin::EditParameter(NEffectParameter& parameter, double value) {
 }
 
 /** At once, so that automatic gain knows that nothing else has changed. */
-void NAudioPlugin::TakeAutomaticGain() {
+NEffectParameter* NAudioPlugin::TakeAutomaticGain() {
     const auto parameters = Effect().Description().parameters;
     const auto gain = std::ranges::find(parameters, true, &NEffectParameter::isOutputGain);
-    if (gain == parameters.end()) return;
+    if (gain == parameters.end()) return nullptr;
     {
         const std::lock_guard guard(pluginLock_);
         const double before = gain->Get();
@@ -205,6 +205,7 @@ void NAudioPlugin::TakeAutomaticGain() {
         processing_.FollowOutputGain(std::pow(10, (gain->Get() - before) / 20));
     }
     SendAutomation(FindParameter(*gain));
+    return &*gain;
 }
 
 void NAudioPlugin::EditSettings(const std::function<void()>& edit) {

@@ -25,6 +25,9 @@ bool NPresetLeveller::PlayNext() {
 void NPresetLeveller::StorePlayed() {
     const NXMLItem* const played = std::exchange(played_, nullptr);
     if (!played) return;
-    plugin_.TakeAutomaticGain();
+    NEffectParameter* const gain = plugin_.TakeAutomaticGain();
+    const double position = gain ? gain->Position() : 0;
+    library_.LoadPreset(*played);  // without what the song has automated meanwhile
+    if (gain) plugin_.EditParameter(*gain, position);
     library_.AdjustPreset(*played);
 }

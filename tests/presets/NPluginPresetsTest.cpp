@@ -45,13 +45,16 @@ TEST(NPresetLeveller, MakesPresetsAsLoudAsTheirInput) {
 
     NPresetLeveller leveller(*host.plugin, *presets);
     EXPECT_EQ(leveller.GetPresetCount(), 2);
-    while (leveller.PlayNext())
+    while (leveller.PlayNext()) {
         for (int second = 0; second < 3; ++second) host.Process(noise);
+        host.plugin->SetParameter(gain, 1);  // as the song automates it
+    }
     EXPECT_EQ(leveller.GetPlayedCount(), 2);
 
     const int outputGain = host.plugin->FindParameter(host.Effect().parameters[TestEffect::OutputGain]);
-    for (const double decibels : {6.02, 18.06}) {
+    for (const auto& [value, decibels] : {std::pair(0.5, 6.02), {0.125, 18.06}}) {
         presets->LoadPresetByOffset(1);
+        EXPECT_EQ(host.plugin->GetParameter(gain), value);
         EXPECT_NEAR(host.plugin->GetParameter(outputGain), (decibels + 24) / 48, 0.005);
     }
 }
