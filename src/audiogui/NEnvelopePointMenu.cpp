@@ -250,6 +250,7 @@ void NEnvelopePointMenu::MakeSteps() {
     NStepSequencerWindow window(graph_.GetEditor(), {steps, lock}, levels);
     if (window.ShowModal() != NModalValue::Ok) return;
     graph_.steps = steps;
+    targets_ = {graph_.GetEnvelope(), {}};  // they replace all points, also new ones
     Edit([&](NEnvelope& envelope, auto) { envelope.SetSteps(std::span(steps.levels).first(steps.count)); });
 }
 

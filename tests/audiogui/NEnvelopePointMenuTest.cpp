@@ -162,6 +162,7 @@ TEST_F(NEnvelopePointMenuTest, MakesTheEnvelopeOfSteps) {
     count.SetText(*count.GetValue(), "4");
     Pump();
     EXPECT_EQ(envelope.points.size(), 5);  // not before it is confirmed
+    envelope.points.pop_back();            // the host loads another envelope
     PressButton(steps, "okbutton");
     ASSERT_EQ(envelope.points.size(), 4);
     EXPECT_EQ(envelope.points[3].x, 0.75);
