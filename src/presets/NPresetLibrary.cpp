@@ -4,6 +4,15 @@
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "presets/NPresetItems.h"
+#include "xml/NXMLItemTreeIterator.h"
+
+/** An item as users know it, without what the exchange notes on presets. */
+static NXMLItem WithoutExchangeIndices(NXMLItem item) {
+    item.RemoveAttribute(NExchangeIndex);
+    for (NXMLItemTreeIterator walk(item); NXMLItem* inside = walk.Next();)
+        inside->RemoveAttribute(NExchangeIndex);
+    return item;
+}
 
 /** Where an item of the library stands in the file. */
 struct NPresetLibrary::Place {
@@ -11,7 +20,9 @@ struct NPresetLibrary::Place {
     NXMLItem* folder;  // that it is in, or the nearest one that is still there; null for the topmost folder
     NXMLItem* item;    // null when it is gone
 
-    bool Holds(const NXMLItem& shown) const { return item && *item == shown; }
+    bool Holds(const NXMLItem& shown) const {
+        return item && WithoutExchangeIndices(*item) == WithoutExchangeIndices(shown);
+    }
     NXMLItem& GetNearest() const { return item ? *item : *folder; }
 };
 
@@ -71,10 +82,10 @@ const NXMLItem* NPresetLibrary::AdjustPreset(const NXMLItem& preset) { return Re
 
 const NXMLItem* NPresetLibrary::Replace(const NXMLItem& preset, bool keepsExchangeIndex) {
     NXMLItem replacement = manager_.StorePreset(preset.GetAttribute("name"));
-    const NString* const index = preset.FindAttribute(NExchangeIndex);
-    if (index && keepsExchangeIndex) replacement.SetAttribute(NExchangeIndex, *index);
     const NXMLItem* replaced = Change(preset, [&](const Place& place) -> NXMLItem* {
         if (!place.Holds(preset)) return nullptr;
+        const NString* const index = place.item->FindAttribute(NExchangeIndex);
+        if (index && keepsExchangeIndex) replacement.SetAttribute(NExchangeIndex, *index);
         *place.item = replacement;
         return place.item;
     });

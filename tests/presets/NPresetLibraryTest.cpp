@@ -209,6 +209,25 @@ TEST(NPresetLibrary, SendsNoPresetsOfOthersAsTheUsersOwn) {
     EXPECT_EQ(indices(&NPresetLibrary::ReplacePreset), "7 none none ") << "the user has made them anew";
 }
 
+TEST(NPresetLibrary, ChangesPresetsThatWereSentMeanwhile) {
+    const TestHome home;
+    TestInstance instance;
+    instance.library.AddFolder(instance.library.Presets(), "X");
+    instance.Add(instance.Folder(), "A", 1);
+    const auto markAsSent = [&] {
+        instance.presets.File().Update([](NXMLItem& presets) {
+            presets.subItems.front().subItems.front().SetAttribute(NExchangeIndex, 0);
+        });
+    };
+    markAsSent();
+    const NXMLItem* const adjusted = instance.library.AdjustPreset(instance.Folder().subItems.front());
+    ASSERT_TRUE(adjusted);
+    EXPECT_EQ(adjusted->GetAttribute(NExchangeIndex), "0") << "it would be sent again";
+    EXPECT_TRUE(instance.library.ReplacePreset(*adjusted));
+    markAsSent();
+    EXPECT_TRUE(instance.library.Delete(instance.Folder()));
+}
+
 TEST(NPresetLibrary, ExchangesPresetsOnceAWeek) {
     const auto daysAgo = [](int days) {
         NDateTime time = NDateTime::LocalTime();
