@@ -122,6 +122,8 @@ public:
     NXMLItem SaveState();
     /** Throws when it cannot, and leaves the settings as they were. */
     void LoadState(NXMLItem state);
+    /** How many states have been loaded: what was found in the one before counts no longer. */
+    int GetStateCount() const { return stateCount_; }
 
     /** The editor that is open, or null when it goes. On the GUI thread. */
     void SetEditor(NPluginEditor* editor);

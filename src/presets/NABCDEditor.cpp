@@ -10,6 +10,8 @@
 NABCDEditor::NABCDEditor(NControl& owner, NTarvikAudioEffectPlugin& plugin)
     : NWindow(&owner, "ABCDEditor", NTranslate("ABCD morphing")),
       plugin_(plugin),
+      slot_(plugin.ActiveSlot()),
+      stateCount_(plugin.GetStateCount()),
       pad_(Add<NMorphPad>("pad")) {
     SetShowHelp(NStdCaptionButton::Close);
     SetClientControl(&pad_);
@@ -17,8 +19,7 @@ NABCDEditor::NABCDEditor(NControl& owner, NTarvikAudioEffectPlugin& plugin)
     pad_.OnNotify.Connect<&NABCDEditor::Mix>(this);
     pad_.OnRelease.Connect<&NABCDEditor::EndTouches>(this);
 
-    const int slot = plugin.ActiveSlot();
-    if (slot < std::ssize(corners_)) pad_.SetHandle({double(slot % 2), double(slot / 2)});
+    if (slot_ < std::ssize(corners_)) pad_.SetHandle({double(slot_ % 2), double(slot_ / 2)});
     for (int corner = 0; corner < std::ssize(corners_); ++corner)
         corners_[corner] = plugin.GetSlotParameters(corner);
 }
@@ -29,16 +30,28 @@ NABCDEditor::~NABCDEditor() {
 }
 
 void NABCDEditor::Run() {
-    const Positions before = plugin_.GetSlotParameters(plugin_.ActiveSlot());
+    const Positions before = plugin_.GetSlotParameters(slot_);
     NXMLItem settings;
     plugin_.StoreSettings(NSaveTo(settings));
     const bool isWanted = ShowModal() == NModalValue::Ok;
-    if (!isWanted) SetParameters(before);
+    const int chosenSlot = plugin_.ActiveSlot();
+    const bool isThere = ReturnToSlot();
+    if (isThere && !isWanted) {
+        SetParameters(before);
+        plugin_.SelectSlot(chosenSlot);
+    }
     EndTouches();
-    if (isWanted && plugin_.ActiveSlot() < std::ssize(corners_)) OfferFreeSlot(std::move(settings));
+    if (isThere && isWanted && slot_ < std::ssize(corners_)) OfferFreeSlot(std::move(settings));
+}
+
+bool NABCDEditor::ReturnToSlot() {
+    if (plugin_.GetStateCount() != stateCount_) return false;
+    plugin_.SelectSlot(slot_);
+    return true;
 }
 
 void NABCDEditor::Mix() {
+    if (!ReturnToSlot()) return CloseWindow(NModalValue::Cancel);
     const auto [x, y] = pad_.GetHandle();
     const auto& [a, b, c, d] = corners_;
     Positions mix(a.size());
@@ -78,10 +91,11 @@ void NABCDEditor::OfferFreeSlot(NXMLItem settingsBefore) {
             "morphing uses presets A, B, C and D, so the next time it would begin with different presets, "
             "since one of them has changed.<p><p><b>Would you like to select preset {1}, so that presets A "
             "to D are preserved?"),
-        letterOf(plugin_.ActiveSlot()), letterOf(slot));
+        letterOf(slot_), letterOf(slot));
     if (!plugin_.IsSlotUnused(slot))
         question +=
             " " + NFormatText(NTranslate("What preset {0} holds now will be replaced."), letterOf(slot));
-    if (NMessageDialogWindow::ShowQuestion(NContentData{.customItem = NSTML::Read(question)}, this))
+    if (NMessageDialogWindow::ShowQuestion(NContentData{.customItem = NSTML::Read(question)}, this) &&
+        ReturnToSlot())
         plugin_.MoveToSlot(slot, std::move(settingsBefore));
 }

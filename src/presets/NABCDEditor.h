@@ -23,6 +23,8 @@ public:
 private:
     using Positions = std::vector<double>;  // of all parameters
 
+    /** Others may have selected another slot meanwhile. False when the host has loaded another state. */
+    bool ReturnToSlot();
     void Mix();
     void SetParameters(const Positions& positions);
     void EndTouches();
@@ -30,6 +32,8 @@ private:
     void OfferFreeSlot(NXMLItem settingsBefore);
 
     NTarvikAudioEffectPlugin& plugin_;
+    const int slot_;  // that gets the mix
+    const int stateCount_;
     NMorphPad& pad_;
     std::array<Positions, 4> corners_;
     std::set<int> touchedParameters_;  // since the handle of the pad is held

@@ -58,18 +58,48 @@ TEST_F(NABCDEditorTest, MixesWhatIsHeard) {
     EXPECT_EQ(GetGain(), gains[1]);
 }
 
+TEST_F(NABCDEditorTest, LeavesAloneWhatMIDISelectsMeanwhile) {
+    DragTo(0, 0);
+    screen.Press();
+    host.plugin->SelectSlot(2);
+    DragTo(1, 1);
+    host.plugin->SelectSlot(3);
+    screen.Release();
+    TypeKey(NKey::Escape);
+    EXPECT_EQ(host.plugin->ActiveSlot(), 3);
+    for (const int slot : {1, 2, 3}) {
+        host.plugin->SelectSlot(slot);
+        EXPECT_EQ(GetGain(), gains[slot]);
+    }
+}
+
+TEST_F(NABCDEditorTest, LeavesAloneWhatTheHostLoadsMeanwhile) {
+    host.plugin->SetParameter(gain, 0.7);
+    const NXMLItem state = host.plugin->SaveState();
+    DragTo(0, 0);
+    screen.Press();
+    screen.Release();
+    Pump();
+    host.plugin->LoadState(state);
+    TypeKey(NKey::Escape);
+    EXPECT_EQ(GetGain(), 0.7);
+}
+
 TEST_F(NABCDEditorTest, KeepsItsSourcesWhenTheUserLikes) {
     DragTo(0, 0);
     screen.Press();
     screen.Release();
     TypeKey(NKey::Enter);
     EXPECT_EQ(host.plugin->ActiveSlot(), 1);
+    host.plugin->SelectSlot(2);
     NWindows::Get().GetWindows().end()[-1]->CloseWindow(NModalValue::Yes);
     Pump();
     EXPECT_EQ(host.plugin->ActiveSlot(), 4);
     EXPECT_EQ(GetGain(), gains[0]);
-    host.plugin->SelectSlot(1);
-    EXPECT_EQ(GetGain(), gains[1]);
+    for (const int slot : {1, 2}) {
+        host.plugin->SelectSlot(slot);
+        EXPECT_EQ(GetGain(), gains[slot]);
+    }
     host.plugin->SelectSlot(4);
     EXPECT_EQ(GetGain(), gains[0]);
 }
