@@ -107,7 +107,7 @@ private:
     bool ProcessUnusedEvent(const NSystemEvent& event);
     void ZoomToRectangle();
     void ZoomAt(NPoint position, bool zoomsIn);
-    void ScrollTo(NPointF place);
+    void DragView(NPointF place);
     bool ZoomByDigit(char16_t digit);
 
     NZoomer& zoomerX_;

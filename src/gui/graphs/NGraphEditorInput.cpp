@@ -64,7 +64,7 @@ bool NGraphEditor::ProcessZoomEvent(const NSystemEvent& event) {
             return isForView;
         case NSystemEvent::MouseMove:
             if (drag_ == Drag::None) return false;
-            if (drag_ == Drag::Scroll) ScrollTo(place);
+            if (drag_ == Drag::Scroll) DragView(place);
             dragEnd_ = place;
             Invalidate();
             return true;
@@ -87,7 +87,7 @@ void NGraphEditor::ZoomToRectangle() {
 }
 
 /** Moves what lies under the pointer along with it. */
-void NGraphEditor::ScrollTo(NPointF place) {
+void NGraphEditor::DragView(NPointF place) {
     const auto& [startX, sizeX] = zoomerX_.GetVisible();
     const auto& [startY, sizeY] = zoomerY_.GetVisible();
     zoomerX_.SetVisible({startX + dragStart_.x - place.x, sizeX});
