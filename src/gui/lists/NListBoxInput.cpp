@@ -41,6 +41,7 @@ void NListBox::FollowMouse(const NSystemEvent& event) {
     MoveSelectedItems(index - focused_);
     Actualise();
     SetFocusedItem(index);
+    EnsureVisible(index);
     hasMovedItems_ = true;
     OnItemMove.Post({.source = this});
 }

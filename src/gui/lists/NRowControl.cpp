@@ -32,7 +32,8 @@ bool NRowControl::SetFocusedItem(int index) {
     InvalidateItem(focused_);
     focused_ = index;
     InvalidateItem(focused_);
-    EnsureVisible(focused_);
+    const bool isClicked = IsPressed(0);  // perhaps twice, which is to meet the same row
+    if (!isClicked) EnsureVisible(focused_);
     return true;
 }
 

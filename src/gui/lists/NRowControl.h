@@ -25,7 +25,7 @@ public:
 
     /** The row that the keyboard moves from. There is one whenever there are rows. */
     int GetFocusedIndex() const { return focused_; }
-    /** Focuses a row and brings it into view. False when it was focused before, or does not exist. */
+    /** Focuses a row and, unless it is clicked, brings it into view. False when nothing changes. */
     virtual bool SetFocusedItem(int index);
 
     int GetFirstVisible() const { return firstVisible_; }

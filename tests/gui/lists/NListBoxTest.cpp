@@ -118,6 +118,21 @@ TEST_F(NListBoxTest, SelectsOneOrManyRows) {
     EXPECT_EQ(GetSelected().size(), 10u);
 }
 
+TEST_F(NListBoxTest, ADoubleClickStaysOnARowThatIsCutOff) {
+    list.SetItems(MakeRows(10));
+    for (const bool isMultiple : {false, true}) {
+        list.hasMultipleSelection = isMultiple;
+        list.SetFirstVisible(0);
+        list.SetFocusedItem(0);
+        SetClientSize({300, 50});
+        Show();
+        Click(list, {100, 48});
+        screen.Click(screen.GetPointer().point);
+        Pump();
+        EXPECT_EQ(list.GetFocusedIndex(), 2);
+    }
+}
+
 TEST_F(NListBoxTest, FollowsTheKeys) {
     struct Case {
         int columns, itemHeight, from, key;

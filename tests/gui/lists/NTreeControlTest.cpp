@@ -64,6 +64,18 @@ TEST_F(NTreeControlTest, OpensClosesAndSelectsWithTheMouse) {
     EXPECT_EQ(GetSelected(), "01");
 }
 
+TEST_F(NTreeControlTest, ADoubleClickStaysOnARowThatIsCutOff) {
+    tree.SetRoot(MakeTree("0", 2));
+    tree.SetSize({200, 114});  // five rows, and half of one
+    Show();
+    for (int press = 0; press < 2; ++press) {
+        screen.Click(tree.GetScreenOrigin() + NPoint{100, 105});
+        Pump();
+        EXPECT_EQ(GetSelected(), "01");
+    }
+    EXPECT_FALSE(Find("01").IsOpen());
+}
+
 TEST_F(NTreeControlTest, FollowsTheKeys) {
     tree.SetRoot(MakeTree("0", 2));
     tree.SetSize({200, 114});  // five rows, and half of one
