@@ -68,10 +68,38 @@ TEST_F(NHostedEditorTest, GrowsWithTheHostsWindowAndTheOtherWayRound) {
     Frame::Run();
     EXPECT_EQ(open.editor->GetSize(), NSize(450, 300));
 
-    size = {0, 0, 10, 1000};
-    EXPECT_EQ(open.view->checkSizeConstraint(&size), kResultOk);
-    EXPECT_EQ(size.getWidth(), leastWidth);
-    EXPECT_EQ(size.getHeight(), 1000);
+    const auto limit = [&open](int width) {
+        ViewRect given(0, 0, width, 1000);
+        EXPECT_EQ(open.view->checkSizeConstraint(&given), kResultOk);
+        EXPECT_EQ(given.getHeight(), 1000);
+        return given.getWidth();
+    };
+    EXPECT_EQ(limit(20), leastWidth);
+    EXPECT_EQ(limit(20), 20) << "the host would never come to rest";
+    EXPECT_EQ(limit(10), leastWidth);
+    EXPECT_EQ(limit(leastWidth - 1), leastWidth - 1) << "a scaled desktop gives no more";
+}
+
+TEST_F(NHostedEditorTest, AsksForEnoughRoomOnceTheMouseHasLetGoOfTheHostsWindow) {
+    constexpr int answerMs = 300;
+    OpenEditor open(true);
+    const NSize least = open.editor->GetMinimalSize();
+    const auto wait = [&] {
+        screen_.Advance(answerMs);
+        open.frame.timers[0]->onTimer();
+        return open.frame.sizes.size();
+    };
+    screen_.MoveMouse({900, 900});
+    screen_.Press();
+    for (int time = 0; time < 2; ++time) {
+        ViewRect given(0, 0, 20, 1000);
+        open.view->checkSizeConstraint(&given);
+    }
+    EXPECT_EQ(wait(), 0);
+    screen_.Release();
+    EXPECT_EQ(wait(), 1);
+    EXPECT_EQ(wait(), 1);
+    EXPECT_EQ(open.frame.sizes[0], std::pair(least.width, 1000));
 }
 
 TEST_F(NHostedEditorTest, IsCalledByATimerWhereHostsHaveThem) {

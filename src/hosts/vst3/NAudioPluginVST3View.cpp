@@ -3,6 +3,8 @@
 #include <cstring>
 
 #include "hosts/vst3/NPluginFactory.h"
+#include "platform/NInputState.h"
+#include "platform/NWindowSystem.h"
 #include "platform/Waiting.h"
 
 using namespace Steinberg;
@@ -110,13 +112,49 @@ tresult NAudioPluginVST3View::onSize(ViewRect* size) {
     return kResultOk;
 }
 
+static constexpr std::int64_t answerMs = 300;  // in which a window manager has answered
+
+/**
+ * Some hosts ask the window manager for what is missing. Where that says the same size again, it has reasons:
+ * it tiles its windows, or the mouse holds an edge of this one. Where desktops are scaled, sizes are rounded.
+ */
 tresult NAudioPluginVST3View::checkSizeConstraint(ViewRect* size) {
     return NGuard(kResultFalse, [&] {
-        const NSize least = editor_.GetMinimalSize();
-        size->right = std::max(size->right, size->left + least.width);
-        size->bottom = std::max(size->bottom, size->top + least.height);
+        constexpr int rounding = 2;
+        const GuiLock guard;
+        const NSize given(size->getWidth(), size->getHeight()), least = editor_.GetMinimalSize();
+        const bool isEnough =
+            given.width >= least.width - rounding && given.height >= least.height - rounding;
+        if (isEnough) {
+            wantedSize_.reset();
+            return kResultOk;
+        }
+        const std::int64_t now = NWindowSystem().Now();
+        const bool isAnswer = given == refusedSize_ && now - refusedMs_ < answerMs;
+        refusedMs_ = now;
+        if (isAnswer) return kResultOk;
+        refusedSize_ = given;
+        wantedSize_ = given | least;
+        size->right = size->left + wantedSize_->width;
+        size->bottom = size->top + wantedSize_->height;
         return kResultOk;
     });
+}
+
+void NAudioPluginVST3View::onTimer() {
+    AskForWantedSize();
+    Pump();
+}
+
+/** Once more, when the user has let go of the window. */
+void NAudioPluginVST3View::AskForWantedSize() {
+    constexpr int buttons = NInputState::LeftButton | NInputState::MiddleButton | NInputState::RightButton;
+    const GuiLock guard;
+    const NWindowSystem system;
+    if (!wantedSize_ || system.Now() - refusedMs_ < answerMs || system.GetInputState() & buttons) return;
+    refusedMs_ = system.Now();
+    const NSize wanted = *std::exchange(wantedSize_, {});
+    Resize(wanted.width, wanted.height);
 }
 
 tresult NAudioPluginVST3View::setFrame(IPlugFrame* frame) {

@@ -30,7 +30,7 @@ public:
     tresult checkSizeConstraint(Steinberg::ViewRect* size) override;
     tresult setFrame(Steinberg::IPlugFrame* frame) override;
 
-    void onTimer() override { Pump(); }
+    void onTimer() override;
     /** Something waits for the GUI thread. */
     void onFDIsSet(Steinberg::Linux::FileDescriptor) override { Pump(); }
 
@@ -43,12 +43,16 @@ private:
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> FindRunLoop() const;
     void StartPumping();
     void StopPumping();
+    void AskForWantedSize();
 
     Steinberg::IPtr<NAudioPluginVST3Adapter> adapter_;
     NHostedEditor& editor_;
     std::uintptr_t hostWindow_ = 0;           // while the view is attached
     Steinberg::IPlugFrame* frame_ = nullptr;  // the host keeps it alive
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> runLoop_;
+    NSize refusedSize_ = {};  // the last that was too small
+    std::int64_t refusedMs_ = 0;
+    std::optional<NSize> wantedSize_;  // instead of that
     bool hasTimer_ = false;
     std::optional<PumpDescriptor> pump_;
 };
