@@ -8,19 +8,39 @@
 
 static NWindowSystem& WindowSystem() { return NWindows::Get().GetWindowSystem(); }
 
+/** Moves it back by what lies beyond the area, but never its beginning out of it. */
+static NRect MovedInto(NRect rectangle, const NRect& area) {
+    for (const NAxis axis : NAxes) {
+        const int extent = Along(rectangle, axis);
+        int& start = Start(rectangle, axis);
+        start = std::max(std::min(start, End(area, axis) - extent + 1), Start(area, axis));
+        End(rectangle, axis) = start + extent - 1;
+    }
+    return rectangle;
+}
+
 void NWindow::Resize(NSize size) {
     wantedSize_ = size;
     ApplySize(size);
 }
 
-/** Takes the size that was asked for, as far as its contents can use it, and as much more as they need. */
+/**
+ * Takes the size that was asked for, as far as its contents can use it, and as much more as they need. An
+ * open window stays in view, on the monitor that it is on.
+ */
 void NWindow::SurroundContents(NSize needed) {
+    const NSize before = size_;
     const NStretch stretch = GetLayoutFlags();
     NSize size = needed;
     for (const NAxis axis : NAxes)
         if (!hasExactSize && stretch.Has(axis))
             Along(size, axis) = std::max(Along(needed, axis), Along(wantedSize_, axis));
     ApplySize(size);
+    const bool hasGrown = (size_ | before) != before;
+    if (!hasGrown || !isShown_ || isEmbedded_) return;
+    const NRect place = systemWindow_->GetPlace();
+    const NRect area = WindowSystem().GetWorkArea(NRect::Of(place.TopLeft(), before).Center());
+    MoveSystemWindow(MovedInto(place, area).TopLeft());
 }
 
 void NWindow::ApplySize(NSize size) {
@@ -35,17 +55,6 @@ void NWindow::TakeSystemSize(NSize size) {
     if (size == size_) return;
     if (!isCollapsed_) size_ = wantedSize_ = size | minimalSize_;
     UpdateLayout();
-}
-
-/** Moves it back by what lies beyond the area, but never its beginning out of it. */
-static NRect MovedInto(NRect rectangle, const NRect& area) {
-    for (const NAxis axis : NAxes) {
-        const int extent = Along(rectangle, axis);
-        int& start = Start(rectangle, axis);
-        start = std::max(std::min(start, End(area, axis) - extent + 1), Start(area, axis));
-        End(rectangle, axis) = start + extent - 1;
-    }
-    return rectangle;
 }
 
 /** Opened again, it moves up by what has no room below. */

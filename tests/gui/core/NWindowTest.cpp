@@ -265,6 +265,21 @@ TEST_F(NWindowTest, ComesBackInViewThoughItHasGrown) {
     }
 }
 
+TEST_F(NWindowTest, StaysInViewWhenItGrows) {
+    const NRect first = NRect::Of({1920, 1080});
+    screen.SetMonitors({first, NRect::Of({1920, 0}, {1280, 1024})});
+    NWindow window(nullptr, "settings", "Settings");
+    NControl& page = window.Add<NControl>("page");
+    window.Show();
+    window.MoveIntoWorkArea({first.right, 700});
+    page.minimalClientSize = {600, 600};
+    window.InvalidateStyleLayout();
+    Pump();
+    const NRect place = window.GetSystemWindow().GetPlace();
+    EXPECT_GT(place.Size().width, 600);
+    EXPECT_EQ(place & first, place);
+}
+
 TEST_F(NWindowTest, OpensNoLargerThanItsMonitor) {
     const NRect second = NRect::Of({1920, 20}, {800, 580});
     screen.SetMonitors({NRect::Of({1920, 1080}), second});
