@@ -64,6 +64,7 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     AddChannelModes();
     AddProtections();
     Actualise();
+    channelModeGroup_.GetChecked()->TakeFocus();  // there, Enter changes nothing
 }
 
 NPanel& NSettingsWindow::AddSection(NString name, const NString& caption) {

@@ -40,6 +40,16 @@ TEST_F(NSettingsWindowTest, ReachesAllOptionsOnASmallScreen) {
     EXPECT_TRUE(reached.contains(&last));
 }
 
+TEST_F(NSettingsWindowTest, WhoClosesItWithEnterSharesNoPresets) {
+    const TestHost host;
+    NSettingsWindow settings(window, *host.plugin, {});
+    settings.savesStateFile = false;
+    settings.Show();
+    Pump();
+    TypeKey(NKey::Enter);
+    EXPECT_FALSE(NPluginConfiguration::Get(NPluginConfiguration::Switch::OnlinePresetExchange));
+}
+
 TEST_F(NSettingsWindowTest, ShowsWhatHoldsWhenNothingCanBeSaved) {
     home.Write("file", "in the way of folders");
     TestHost host;
