@@ -85,6 +85,7 @@ private:
     void AllowSize(xcb_window_t top, NSize size);
     NRect FindMonitor(const NPoint* point);
     NRect GetRoomBetweenPanels();
+    void InsistOnPlace(const DesktopWindow& window);
     void SelectEvents(const DesktopWindow& window);
     void WatchHostOf(const DesktopWindow& window);
 

@@ -106,8 +106,9 @@ void XcbScreen::Place(const DesktopWindow& window) {
 
 static constexpr std::uint32_t leastAndMostSize = 0x30;  // the flags of both in WM_NORMAL_HINTS
 
+/** Also says that our places are those of the windows themselves, whatever frames they get. */
 void XcbScreen::LimitSize(const DesktopWindow& window) {
-    constexpr std::uint32_t userPosition = 1;
+    constexpr std::uint32_t userPosition = 1, gravity = 0x200;
     const std::uint32_t limits = window.host ? 0 : leastAndMostSize;
     const auto number = [](int extent) {
         constexpr int largest = 32767;  // that X knows
@@ -115,9 +116,10 @@ void XcbScreen::LimitSize(const DesktopWindow& window) {
     };
     const auto [leastWidth, leastHeight] = window.leastSize;
     const auto [mostWidth, mostHeight] = window.mostSize;
-    connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
-                            {userPosition | limits, 0, 0, 0, 0, number(leastWidth), number(leastHeight),
-                             number(mostWidth), number(mostHeight), 0, 0, 0, 0, 0, 0, 0, 0, 0});
+    connection_.SetProperty(
+        GetId(window.handle), XCB_ATOM_WM_NORMAL_HINTS, XCB_ATOM_WM_SIZE_HINTS,
+        {userPosition | gravity | limits, 0, 0, 0, 0, number(leastWidth), number(leastHeight),
+         number(mostWidth), number(mostHeight), 0, 0, 0, 0, 0, 0, 0, 0, XCB_GRAVITY_STATIC});
 }
 
 /** What the host has around its window keeps its width. */
@@ -172,6 +174,19 @@ void XcbScreen::Show(const DesktopWindow& window) {
     xcb_map_window(connection_, id);
     const std::uint32_t above = XCB_STACK_MODE_ABOVE;
     xcb_configure_window(connection_, id, XCB_CONFIG_WINDOW_STACK_MODE, &above);
+    if (!window.host && !window.isMenu) InsistOnPlace(window);
+}
+
+/**
+ * Some window managers move a new window to make room for a frame, or take one that is as high as the screen
+ * for maximized, and keep it so.
+ */
+void XcbScreen::InsistOnPlace(const DesktopWindow& window) {
+    constexpr std::uint32_t remove = 0, byProgram = 1;
+    connection_.SendToManager(GetId(window.handle), "_NET_WM_STATE",
+                              {remove, connection_.Atom("_NET_WM_STATE_MAXIMIZED_HORZ"),
+                               connection_.Atom("_NET_WM_STATE_MAXIMIZED_VERT"), byProgram});
+    Place(window);
 }
 
 /**

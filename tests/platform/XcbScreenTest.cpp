@@ -321,10 +321,26 @@ TEST_F(XcbScreenTest, ADialogTellsWhatSizesItCanHave) {
     dialog.LimitSize({100, 80}, {300, 80});
     dialog.Show();
     PumpAll();
-    constexpr int flags = 0x31;
+    constexpr int flags = 0x231;
     const auto hints = host_.connection.GetProperty(FindTopWindows().back(), XCB_ATOM_WM_NORMAL_HINTS);
     ASSERT_EQ(hints.Numbers().size(), 18);
     EXPECT_THAT(hints.Numbers().first(9), ElementsAre(flags, 0, 0, 0, 0, 100, 80, 300, 80));
+    EXPECT_EQ(hints.Numbers().back(), XCB_GRAVITY_STATIC) << "its frame would push it on each time";
+}
+
+TEST_F(XcbScreenTest, ADialogAsLargeAsTheScreenCanBeMadeSmallerAgain) {
+    XcbConnection& connection = host_.connection;
+    const std::uint32_t events = XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY;
+    xcb_change_window_attributes(connection, connection.Root(), XCB_CW_EVENT_MASK, &events);
+    host_.Finish();
+    LoggingWindow dialog("dialog", log_);
+    dialog.Show();
+    PumpAll();
+    std::vector<xcb_atom_t> messages;
+    while (const XcbEvent event = connection.TakeEvent())
+        if (KindOf(*event) == XCB_CLIENT_MESSAGE)
+            messages.push_back(As<xcb_client_message_event_t>(*event).type);
+    EXPECT_THAT(messages, ElementsAre(connection.Atom("_NET_WM_STATE"))) << "it would stay maximized";
 }
 
 TEST_F(XcbScreenTest, AKeyThatWasReleasedElsewhereIsPressedAnew) {
