@@ -13,6 +13,7 @@ NABCDEditor::NABCDEditor(NControl& owner, NTarvikAudioEffectPlugin& plugin)
       slot_(plugin.ActiveSlot()),
       stateCount_(plugin.GetStateCount()),
       pad_(Add<NMorphPad>("pad")) {
+    closesOnDeactivation = false;  // one plays the song in the host's window to hear the mix
     SetShowHelp(NStdCaptionButton::Close);
     SetClientControl(&pad_);
     const NOkCancelButtons buttons(*this);

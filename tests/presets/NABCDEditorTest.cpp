@@ -58,6 +58,20 @@ TEST_F(NABCDEditorTest, MixesWhatIsHeard) {
     EXPECT_EQ(GetGain(), gains[1]);
 }
 
+TEST_F(NABCDEditorTest, KeepsTheMixWhileAnotherWindowIsUsed) {
+    DragTo(0, 0);
+    screen.Press();
+    screen.Release();
+    NWindow second(nullptr, "second", "", NWindowKind::Application, {1500, 800}, {100, 100});
+    second.autodetectsMinimalSize = second.movesToScreenCenter = false;
+    second.ShowWindow();
+    screen.Click({1550, 850});
+    Pump();
+    EXPECT_EQ(GetGain(), gains[0]);
+    pad->GetWindow().CloseWindow(NModalValue::Cancel);
+    Pump();
+}
+
 TEST_F(NABCDEditorTest, LeavesAloneWhatMIDISelectsMeanwhile) {
     DragTo(0, 0);
     screen.Press();
