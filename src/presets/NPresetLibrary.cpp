@@ -164,8 +164,12 @@ NXMLItem NPresetLibrary::ImportFolder(const NString& path) const {
     return folder;
 }
 
+static constexpr NString exportedKind = "Kind";
+
 /** Folders are exported under their own name, the topmost one under that of the presets file. */
 bool NPresetLibrary::HoldsOwnKind(const NXMLItem& folder) const {
+    const NString* const kind = folder.FindAttribute(exportedKind);  // old versions have left it out
+    if (kind) return *kind == manager_.Kind();
     const bool isOwn = folder.IsNamed("Directory") || folder.IsNamed(manager_.File().RootName());
     const bool isOtherKind = !isOwn && !folder.IsNamed("presets") && folder.name.EndsWith("presets");
     const bool isFilled = folder.FindSubItem("preset") || folder.FindSubItem("Directory");
@@ -180,7 +184,9 @@ void NPresetLibrary::ExportFolder(const NXMLItem& folder, const NString& path) c
     NPresetsFile::Contents now = NGuard(contents_, [&] { return manager_.File().Read(); });
     const NXMLItem* const found = Find(folder, now.presets).item;
     const bool isThere = found && now.problem.IsEmpty();
-    (isThere ? *found : folder).SaveToFile(path, NXMLForm::Indented);
+    NXMLItem exported = isThere ? *found : folder;
+    exported.SetAttribute(exportedKind, manager_.Kind());
+    exported.SaveToFile(path, NXMLForm::Indented);
 }
 
 bool NPresetLibrary::IsExchangeDue() const {

@@ -172,7 +172,8 @@ TEST(NPresetLibrary, HandsFoldersToOthers) {
     for (const char* other :
          {"", "rubbish", "<svg width='3'/>", "<svg><g/></svg>", "<presets><preset name='A'/>",
           "<ncolorpresets><preset name='A'/></ncolorpresets>", "<ncolorpresets/>",
-          "<Directory Name='Colours'><Directory Name='Red'><preset/></Directory></Directory>"}) {
+          "<Directory Name='Colours'><Directory Name='Red'><preset/></Directory></Directory>",
+          "<Directory Name='X' Kind='Other'><preset name='A'/></Directory>"}) {
         home.Write("X.npresets", other);
         EXPECT_THROW(instance.library.ImportFolder(path), NException) << other;
     }
