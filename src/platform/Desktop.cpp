@@ -45,6 +45,7 @@ void Desktop::SetScreen(std::unique_ptr<Screen> screen) {
     screen_ = std::move(screen);
     isMakeshift_ = false;
     ++screenNumber_;
+    lastPress_ = {};
     lastKeyPress_ = {};
     events.SetWakeUp(screen_ ? GetWakeUp() : nullptr);
     NLibraryEventProcessor().wake = screen_ ? &WakeGuiThread : nullptr;

@@ -53,6 +53,8 @@ public:
 
     NWindowId GetFocus() const { return focus_; }
     void SetFocus(NWindowId window);
+    /** One that is not a host's: the rest of a double-click is not meant for it. */
+    void WindowOpened();
     NWindowId GetCapture() const { return capture_; }
     void SetCapture(NWindowId window);
     /** The window that mouse events go to. */
@@ -111,6 +113,8 @@ private:
         int button = 0;
         NPoint point = {};
         std::int64_t timeMs = 0;
+        bool isDoubleClick = false;
+        bool hasOpenedWindow = false;
     };
     struct KeyPress {
         std::uint8_t code = 0;
@@ -120,7 +124,8 @@ private:
     void LetGoOfPointer();
     /** Posts an NMouseLeaveEvent if it is due. */
     void PostLeave();
-    bool IsDoubleClick(const Press& second) const;
+    /** Whether it comes soon after the last one and near it, in whatever window. */
+    bool FollowsLastPress(const Press& press) const;
     void ObeyFocusChange(NWindowId window, bool hasFocus);
     /** Notes what the key does, and tells whether it is held and only comes again. */
     bool IsRepeated(std::uint8_t keyCode, bool isDown);

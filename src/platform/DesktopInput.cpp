@@ -7,12 +7,12 @@
 
 static constexpr std::int64_t doubleClickMs = 500;
 
-bool Desktop::IsDoubleClick(const Press& second) const {
-    const Press& first = lastPress_;
-    return first.window == second.window && first.button == second.button &&
-           second.timeMs - first.timeMs <= doubleClickMs &&
-           std::abs(second.point.x - first.point.x) <= doubleClickDistance_ &&
-           std::abs(second.point.y - first.point.y) <= doubleClickDistance_;
+bool Desktop::FollowsLastPress(const Press& press) const {
+    const Press& last = lastPress_;
+    return last.window != NWindowId::None && last.button == press.button &&
+           press.timeMs - last.timeMs <= doubleClickMs &&
+           std::abs(press.point.x - last.point.x) <= doubleClickDistance_ &&
+           std::abs(press.point.y - last.point.y) <= doubleClickDistance_;
 }
 
 void Desktop::SetFocus(NWindowId window) {
@@ -73,18 +73,36 @@ void Desktop::PostLeave() {
     events.Add(std::exchange(leaving_, NWindowId::None), NMouseLeaveEvent());
 }
 
+/** Of quick clicks at one place, the others change nothing once one has opened or closed a window. */
 void Desktop::ButtonChanged(const MouseReport& mouse, int button, bool isDown) {
     MouseReport after = mouse;
     after.pointer.held ^= NInputState::Of(button);
     if (!isDown) return PostMouse(after, {.type = NMouseEvent::Release, .button = button});
 
+    Press press = {mouse.window, button, mouse.pointer.point, mouse.timeMs};
+    const bool isNextClick = FollowsLastPress(press);
+    if (isNextClick && (lastPress_.hasOpenedWindow || lastPress_.window != press.window)) {
+        lastPress_.timeMs = press.timeMs;
+        events.Drop<NFocusEvent>(focus_);  // at each press, the window manager gives it to the window there
+        return GetScreen().SetFocus(Find(focus_));
+    }
+
+    press.isDoubleClick = isNextClick && !lastPress_.isDoubleClick;
+    lastPress_ = press;
     const bool isInside = mouse.window != NWindowId::None;
     FocusChanged(isInside ? mouse.window : focus_, isInside);  // closes an open menu
-    const Press press = {mouse.window, button, mouse.pointer.point, mouse.timeMs};
-    const bool isDoubleClick = IsDoubleClick(press);
-    lastPress_ = isDoubleClick ? Press() : press;
-    PostMouse(after,
-              {.type = isDoubleClick ? NMouseEvent::DoubleClick : NMouseEvent::Press, .button = button});
+    PostMouse(after, {.type = press.isDoubleClick ? NMouseEvent::DoubleClick : NMouseEvent::Press,
+                      .button = button});
+}
+
+/** The second press of a double-click may have come while the host was busy. It would close a menu. */
+void Desktop::WindowOpened() {
+    lastPress_.hasOpenedWindow = true;
+    events.DropIf([](const QueuedEvent& queued) {
+        const auto* const mouse = std::get_if<NMouseEvent>(&queued.event);
+        const bool isSecondPress = mouse && mouse->type == NMouseEvent::DoubleClick;
+        return isSecondPress || std::holds_alternative<NFocusEvent>(queued.event);
+    });
 }
 
 void Desktop::WheelTurned(const MouseReport& mouse, int notches) {

@@ -27,6 +27,7 @@ public:
             return queued.window == window && std::holds_alternative<Event>(queued.event);
         });
     }
+    void DropIf(const std::function<bool(const QueuedEvent&)>& isUnwanted);
 
     /** Has the GUI thread look for other things to do. */
     void Wake();
@@ -41,7 +42,6 @@ public:
     void WakeIn(std::optional<std::int64_t> milliseconds);
 
 private:
-    void DropIf(const std::function<bool(const QueuedEvent&)>& isUnwanted);
     void Ring();
 
     mutable NLock lock_;

@@ -34,7 +34,9 @@ void NSystemWindow::SetShape(std::span<const NRect> parts) {
 
 void NSystemWindow::Show() {
     ChangeState(true, false);
-    if (!window_.host) TakeFocus();
+    if (window_.host) return;
+    Desktop::Get().WindowOpened();
+    TakeFocus();
 }
 
 void NSystemWindow::Hide() { ChangeState(false, false); }

@@ -5,8 +5,10 @@
 #include "platform/Desktop.h"
 #include "tests/platform/LoggingWindow.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 class WindowTest : public testing::Test {
 protected:
@@ -99,8 +101,69 @@ TEST_F(WindowTest, ASecondPressSoonAndNearIsADoubleClick) {
     NWindowSystem().SetDoubleClickDistance(16);
     screen_.Click({40, 10});
     screen_.Click({56, 26});
-    EXPECT_THAT(HeardAfterPump(), testing::Contains("a double-click 56,26"));
+    EXPECT_THAT(HeardAfterPump(), Contains("a double-click 56,26"));
     NWindowSystem().SetDoubleClickDistance(4);
+}
+
+TEST_F(WindowTest, ADoubleClickChangesNothingOnceItsFirstPressHasOpenedOrClosedAWindow) {
+    LoggingWindow a("a", log_), b("b", log_), beside("beside", log_, {200, 0, 299, 99});
+    a.Show();
+    const auto press = [&](int waitMs) {
+        screen_.Advance(waitMs);
+        HeardAfterPump();
+        Desktop::Get().FocusChanged(Desktop::Get().GetFocus(), false);  // by the window manager
+        screen_.Press();
+        const LoggingWindow::Log heard = HeardAfterPump();
+        screen_.Release();
+        return heard;
+    };
+    screen_.MoveMouse({10, 10});
+    press(0);
+    b.Show();
+    EXPECT_THAT(press(100), IsEmpty());
+    EXPECT_THAT(press(600), Contains("b press 10,10"));
+    b.Hide();
+    EXPECT_THAT(press(100), IsEmpty());
+    EXPECT_THAT(press(600), Contains("a press 10,10"));
+    beside.Show();
+    beside.TakeFocus();
+    EXPECT_THAT(press(300), IsEmpty());
+    EXPECT_THAT(press(300), IsEmpty());
+    EXPECT_TRUE(beside.HasFocus());
+
+    EXPECT_THAT(press(600), Contains("a press 10,10"));
+    EXPECT_THAT(press(100), Contains("a double-click 10,10"));
+    a.Hide();
+    b.Show();
+    EXPECT_THAT(press(100), IsEmpty());
+}
+
+TEST_F(WindowTest, AWindowThatAClickOpensStaysOpenThoughTheHostWasBusy) {
+    LoggingWindow a("a", log_), menu("menu", log_, {5, 5, 99, 99});
+    menu.MakeMenu();
+    a.Show();
+    a.onEvent = [&](const NWindowEvent& event) {
+        const auto* const mouse = std::get_if<NMouseEvent>(&event);
+        if (mouse && mouse->type == NMouseEvent::Release) menu.Show();
+    };
+    for (int click = 0; click < 2; ++click) screen_.Click({10, 10});
+    EXPECT_THAT(HeardAfterPump(), Not(Contains("a double-click 10,10")));
+    EXPECT_TRUE(menu.HasFocus());
+    a.onEvent = [](const NWindowEvent&) {};
+}
+
+TEST_F(WindowTest, ADoubleClickCountsThoughTheFocusWasOrGoesElsewhere) {
+    LoggingWindow a("a", log_), b("b", log_, {100, 0, 199, 99});
+    for (LoggingWindow* window : {&a, &b}) window->Show();
+    for (int click = 0; click < 2; ++click) screen_.Click({10, 10});  // while the host is busy
+    EXPECT_THAT(HeardAfterPump(), Contains("a double-click 10,10"));
+
+    screen_.Click({110, 10});
+    HeardAfterPump();
+    Desktop::Get().FocusChanged(Desktop::Get().GetFocus(), false);  // by the window manager
+    screen_.Click({110, 10});
+    EXPECT_THAT(HeardAfterPump(), Contains("b double-click 10,10"));
+    EXPECT_TRUE(b.HasFocus());
 }
 
 TEST_F(WindowTest, APressOutsideAllWindowsTakesTheFocus) {

@@ -219,7 +219,9 @@ TEST_F(XcbScreenTest, AnEntryKeepsTheKeysUntilAPressElsewhere) {
     entry.Show();
     PumpAll();
     EXPECT_THAT(giveKeysToHost(), Contains("entry character a"));
-    host_.Click(110, 70);
+    host_.Click(110, 70);  // of a double-click
+    EXPECT_THAT(giveKeysToHost(), Contains("entry character a"));
+    host_.Click(110, 90);
     EXPECT_THAT(giveKeysToHost(), Not(Contains("entry character a")));
 }
 
