@@ -22,7 +22,7 @@ public:
 private:
     void ShowProgress() {
         if (GetModalResult() != NModalValue::None) return;  // it is about to close
-        if (task_.HasEnded()) return CloseWindow(NModalValue::Ok);
+        if (task_.HasEnded()) return CancelWindow();        // with the question whether to cancel the task
         const int step = task_.GetStep();
         SetInfoText(steps_[std::min<std::size_t>(step, steps_.size() - 1)]);
         SetProgress(step);

@@ -1,5 +1,7 @@
+#include "core/NBackgroundTask.h"
 #include "gui/controls/NButton.h"
 #include "gui/controls/NProgressBar.h"
+#include "gui/dialogs/NAwaitTask.h"
 #include "gui/dialogs/NProgressWindow.h"
 #include "tests/gui/dialogs/DialogTest.h"
 
@@ -62,4 +64,20 @@ TEST_F(NProgressWindowTest, EndsTheTaskWhenTheUserCancels) {
     TypeKey(NKey::Enter);
     EXPECT_EQ(end, "Processing has been cancelled.");
     EXPECT_EQ(stepCount, 4);
+}
+
+TEST_F(NProgressWindowTest, AsksNoLongerWhenTheTaskHasEnded) {
+    std::atomic<bool> mayEnd = false;
+    const NBackgroundTask task([&](const auto&) {
+        while (!mayEnd) NSleep(1);
+    });
+    Start([&] { NAwaitTask(window, task, {"Analysis"}); });
+    ClickOn("cancel");
+    EXPECT_EQ(AwaitMessage(), "Are you sure you want to cancel the operation?");
+    mayEnd = true;
+    for (int wait = 0; wait < 2000 && IsRunning(); ++wait) {
+        NSleep(1);
+        Pump();
+    }
+    EXPECT_FALSE(IsRunning());
 }
