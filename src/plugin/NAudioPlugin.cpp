@@ -56,6 +56,7 @@ std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argu
     switch (request) {
         case NHostRequest::SettingsChanged:
             FollowSettings();
+            hasNewState_ = true;
             break;
         case NHostRequest::UpdateMaximumBlockLength:  // is read for each block
         case NHostRequest::ConnectObjects:            // they are asked when they are shown
@@ -137,6 +138,8 @@ void NAudioPlugin::EditProcessingSettings(const std::function<void(NProcessingSe
     if (settings == settings_) return;
     UseProcessingSettings(settings);
     FollowProcessingSettings();
+    hasNewState_ = true;
+    deferredWork_.Request();
 }
 
 void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
@@ -303,7 +306,10 @@ void NAudioPlugin::PassOnDeferredWork() {
 }
 
 void NAudioPlugin::DoDeferredWork(NPluginEditor* editor) {
-    if (NAudioPluginAdapter* host = hostAdapter_) host->DoDeferredWork();
+    if (NAudioPluginAdapter* host = hostAdapter_) {
+        host->DoDeferredWork();
+        if (hasNewState_.exchange(false)) host->ReportNewState();
+    }
     ApplySettingsInSilence();
     ReportLatency();
     if (editor) onRefresh_.Post({});

@@ -244,8 +244,9 @@ private:
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
     static constexpr int unknownLatency = -1;
-    std::atomic<int> reportedLatency_ = 0;  // that the host knows
-    std::atomic<int> seenLatency_ = 0;      // at the last check: reported once two checks agree
+    std::atomic<int> reportedLatency_ = 0;   // that the host knows
+    std::atomic<bool> hasNewState_ = false;  // that it does not know of
+    std::atomic<int> seenLatency_ = 0;       // at the last check: reported once two checks agree
 
     std::atomic<NAudioPluginAdapter*> hostAdapter_ = nullptr;
     std::atomic<bool> hasEditor_ = false;

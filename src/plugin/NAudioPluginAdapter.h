@@ -20,6 +20,9 @@ public:
      */
     virtual bool ReportLatency() = 0;
 
+    /** A state keeps more than parameters, and the user has changed it: the host should offer to save it. */
+    virtual void ReportNewState() = 0;
+
     /** On the audio thread: a message for the block that is being processed. */
     virtual void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) = 0;
 

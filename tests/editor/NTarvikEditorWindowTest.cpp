@@ -40,6 +40,7 @@ public:
     }
     void SendBypassAutomation(bool isOn) override { isBypassed = isOn; }
     bool ReportLatency() override { return true; }
+    void ReportNewState() override {}
     void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
     bool ChangeEditorSize(int, int) override { return true; }
 

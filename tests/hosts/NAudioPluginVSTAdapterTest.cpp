@@ -172,6 +172,8 @@ TEST_F(Vst2HostTest, HearsOfChangesWithoutAnEcho) {
     EXPECT_THAT(touches_, ElementsAre(43, 0, 44));
     EXPECT_THAT(automation_, ElementsAre(std::pair(0, 0.75f)));
     EXPECT_EQ(effect_->getParameter(effect_, 0), 0.75);
+    Adapter().ReportNewState();
+    EXPECT_EQ(automation_.back(), std::pair(effect_->numParams - 4, 0.0f)) << "hardly any song automates it";
 }
 
 TEST_F(Vst2HostTest, FindsTheLatencyOfAStateThatItHasLoaded) {

@@ -131,6 +131,14 @@ TEST(NAudioPlugin, FadesWhenItIsSwitchedOffAndOn) {
     }
 }
 
+TEST(NAudioPlugin, TellsTheHostWhatOnlyStatesKeep) {
+    TestHost host;
+    host.plugin->LoadState(host.plugin->SaveState());
+    host.plugin->EditProcessingSettings([](auto& settings) { settings.hasAutomaticGain = true; });
+    for (int wait = 0; wait < 500 && host.newStateCount == 0; ++wait) NSleep(10);
+    EXPECT_EQ(host.newStateCount, 1);
+}
+
 TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
     TestHost host;
     Samples output;

@@ -46,6 +46,7 @@ public:
         ++reportCount;
         return true;
     }
+    void ReportNewState() override { ++newStateCount; }
     void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
     bool ChangeEditorSize(int, int) override { return false; }
 
@@ -55,6 +56,7 @@ public:
     std::atomic<bool> isListening = true;
     std::atomic<int> reportedLatency = -1;
     std::atomic<int> reportCount = 0;
+    std::atomic<int> newStateCount = 0;
 
 private:
     const NEffectInterface interface_;

@@ -231,6 +231,16 @@ bool NAudioPluginVSTAdapter::ReportLatency() {
     return true;
 }
 
+/**
+ * Some hosts only take note of parameters. One is sent as it is, which hardly any song automates: hosts may
+ * record it, or stop playing its automation. A touch would crash some versions of Ardour.
+ */
+void NAudioPluginVSTAdapter::ReportNewState() {
+    TellHost(HostOpcode::UpdateDisplay);
+    const int index = plugin_->FindParameter(plugin_->midiSlots.noteControllers.back().value);
+    SendAutomation(index, plugin_->GetParameter(index));
+}
+
 bool NAudioPluginVSTAdapter::ChangeEditorSize(int width, int height) {
     const GuiLock guard;
     bool isResized = false;

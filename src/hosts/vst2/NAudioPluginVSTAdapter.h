@@ -19,8 +19,9 @@ public:
     void BeginTouch(int index) override { TellHost(HostOpcode::BeginEdit, index); }
     void EndTouch(int index) override { TellHost(HostOpcode::EndEdit, index); }
     void SendAutomation(int index, double value) override;
-    void SendBypassAutomation(bool) override {}
+    void SendBypassAutomation(bool) override { ReportNewState(); }
     bool ReportLatency() override;
+    void ReportNewState() override;
     void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) override;
     bool ChangeEditorSize(int width, int height) override;
 

@@ -47,6 +47,7 @@ enum class HostOpcode : std::int32_t {
     ProcessEvents = 8,
     IOChanged = 13,
     SizeWindow = 15,
+    UpdateDisplay = 42,  // anything has changed
     BeginEdit = 43,
     EndEdit = 44
 };

@@ -95,6 +95,7 @@ public:
     void SendAutomation(int index, double value) override;
     void SendBypassAutomation(bool isBypassed) override;
     bool ReportLatency() override;
+    void ReportNewState() override;
     void GenerateMIDIEvent(int sampleOffset, const std::array<std::uint8_t, 4>& message) override;
     bool ChangeEditorSize(int width, int height) override;
     void DoDeferredWork() override;

@@ -156,6 +156,14 @@ bool NAudioPluginVST3Adapter::ReportLatency() {
     return TellHost([](auto& handler) { handler.restartComponent(kLatencyChanged); });
 }
 
+void NAudioPluginVST3Adapter::ReportNewState() {
+    TellHost([](auto& handler) {
+        void* second = nullptr;
+        if (handler.queryInterface(IComponentHandler2_iid, &second) == kResultOk)
+            owned(static_cast<IComponentHandler2*>(second))->setDirty(true);
+    });
+}
+
 // The editor.
 
 IPlugView* NAudioPluginVST3Adapter::createView(FIDString name) {
