@@ -14,6 +14,7 @@ struct DesktopWindow {
     bool isVisible = false;
     bool isMinimized = false;
     bool isHostHidden = false;  // so nobody sees it
+    bool keepsFocus = false;    // until the user presses elsewhere
     bool wantsKeys = false;
     bool wantsArrows = false;
     bool acceptsFiles = false;

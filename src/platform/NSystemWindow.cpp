@@ -79,6 +79,7 @@ void NSystemWindow::LimitSize(NSize least, NSize most) {
 
 void NSystemWindow::TakeFocus() { Desktop::Get().SetFocus(Id()); }
 bool NSystemWindow::HasFocus() const { return Desktop::Get().GetFocus() == Id(); }
+void NSystemWindow::KeepFocus(bool keeps) { window_.keepsFocus = keeps; }
 
 void NSystemWindow::WantKeys(bool wanted) {
     const bool isNew = std::exchange(window_.wantsKeys, wanted) != wanted;

@@ -63,6 +63,11 @@ public:
     void TakeFocus();
     bool HasFocus() const;
     /**
+     * Whether it loses the focus only when the user presses elsewhere: on some desktops, each window that the
+     * mouse passes gets it.
+     */
+    void KeepFocus(bool keeps);
+    /**
      * Whether a window inside a host's takes the keys while it has the focus. At first it does not, so the
      * space bar goes on starting the transport; a text that is edited wants them. Other windows always have
      * their keys.

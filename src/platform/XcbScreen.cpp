@@ -30,7 +30,9 @@ XcbScreen::XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& fo
       format_(format),
       keyboard_(connection_),
       keyGrabs_(connection_, keyboard_),
-      drops_(connection_) {}
+      drops_(connection_) {
+    WatchPressesElsewhere();
+}
 
 std::optional<XcbScreen::Format> XcbScreen::FindFormat(XcbConnection& connection) {
     constexpr std::uint8_t depth = 24;

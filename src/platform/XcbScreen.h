@@ -96,6 +96,7 @@ private:
     void HandleKey(const xcb_generic_event_t& event);
     void HandleHeldKeys(const xcb_keymap_notify_event_t& held);
     void HandleFocus(const xcb_generic_event_t& event);
+    void HandlePressElsewhere(const xcb_generic_event_t& event);
     void HandleExposure(const xcb_expose_event_t& event);
     void HandleShown(xcb_window_t id);
     std::vector<DesktopWindow*> FindEditorsIn(xcb_window_t window) const;
@@ -118,6 +119,7 @@ private:
     void LeaveMenuWithFocus();
     void GiveKeysTo(xcb_window_t id);
     void KeepKeysAfterPress(NWindowId pressed);
+    void WatchPressesElsewhere();
     void TakeSingleKeys();
     void OpenMenu(xcb_window_t menu);
     void GrabInput();
@@ -138,7 +140,9 @@ private:
     unsigned focusRequest_ = 0;
 
     std::int64_t lastPressMs_ = 0;
+    std::optional<std::int64_t> lastPressElsewhereMs_;  // none where the server does not tell
     bool isFocusNewer_ = false;     // a window of ours has taken the focus since that press
+    bool isFocusKept_ = false;      // by a window of ours, though the keys go elsewhere
     xcb_window_t menu_ = XCB_NONE;  // has all input
     bool isGrabbed_ = false;
 };

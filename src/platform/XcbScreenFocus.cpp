@@ -1,3 +1,5 @@
+#include <xcb/xinput.h>
+
 #include "platform/Desktop.h"
 #include "platform/XcbScreen.h"
 
@@ -40,6 +42,21 @@ void XcbScreen::GiveKeysTo(xcb_window_t id) {
     focusRequest_ = xcb_set_input_focus(connection_, XCB_INPUT_FOCUS_PARENT, id, XCB_CURRENT_TIME).sequence;
 }
 
+/** In windows of whatever program, by mouse and by touch: so we know whether the user has turned to one. */
+void XcbScreen::WatchPressesElsewhere() {
+    if (!connection_.FindExtension(xcb_input_id)) return;
+    const XcbAnswer<xcb_input_xi_query_version_reply_t> version(xcb_input_xi_query_version_reply(
+        connection_, xcb_input_xi_query_version(connection_, 2, 2), nullptr));
+    if (!version || version->minor_version < 2) return;
+    const struct {
+        xcb_input_event_mask_t head = {XCB_INPUT_DEVICE_ALL_MASTER, 1};
+        std::uint32_t events =
+            XCB_INPUT_XI_EVENT_MASK_RAW_BUTTON_PRESS | XCB_INPUT_XI_EVENT_MASK_RAW_TOUCH_BEGIN;
+    } mask;
+    xcb_input_xi_select_events(connection_, connection_.Root(), 1, &mask.head);
+    lastPressElsewhereMs_ = 0;
+}
+
 /** What grabs and the pointer do to the focus does not count, nor what was before the newest request. */
 void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     const auto& change = As<xcb_focus_in_event_t>(event);
@@ -50,11 +67,26 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
 
     const DesktopWindow* const window = Desktop::Get().Find(FindWindow(change.event));
     if (!window || !window->TakesKeys()) return;
+    const DesktopWindow* const focused = Desktop::Get().Find(Desktop::Get().GetFocus());
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
     const bool isOfPress = (window->host || isFocusNewer_) && Now() - lastPressMs_ < managerMs;
-    const bool wasTaken = !hasFocus && Desktop::Get().GetFocus() == window->handle;
-    if (wasTaken && isOfPress) return GiveKeysTo(change.event);
-    Desktop::Get().FocusChanged(window->handle, hasFocus);
+    if (!hasFocus && window == focused && isOfPress) return GiveKeysTo(change.event);
+    const bool isPressed = !lastPressElsewhereMs_ || Now() - *lastPressElsewhereMs_ < managerMs;
+    const bool isBack = hasFocus && window == focused;
+    isFocusKept_ = focused && focused->keepsFocus && !isPressed && !isBack;
+    if (!isFocusKept_) Desktop::Get().FocusChanged(window->handle, hasFocus);
+}
+
+/** The focus may go before it, as it does on Wayland and where it follows the mouse, or after it. */
+void XcbScreen::HandlePressElsewhere(const xcb_generic_event_t& event) {
+    const auto& press = As<xcb_input_raw_button_press_event_t>(event);
+    const bool isWheel = press.event_type == XCB_INPUT_RAW_BUTTON_PRESS && press.detail > XCB_BUTTON_INDEX_3;
+    if (isWheel) return;
+    lastPressElsewhereMs_ = Now();
+    const DesktopWindow* const focused = Desktop::Get().Find(Desktop::Get().GetFocus());
+    if (!isFocusKept_ || !focused || focused->place.Contains(GetPointer().point)) return;
+    isFocusKept_ = false;
+    Desktop::Get().FocusChanged(focused->handle, false);
 }
 
 /**
@@ -70,13 +102,14 @@ void XcbScreen::LeaveMenuWithFocus() {
 
 /**
  * At each press, the window manager gives the keys to the host's window. A text that is edited takes them
- * back, be it before or after that, and so does a window that the press has opened.
+ * back, be it before or after that, and so does a window that the press has opened. Without a window manager,
+ * nobody else gives them to a dialog.
  */
 void XcbScreen::KeepKeysAfterPress(NWindowId pressed) {
     lastPressMs_ = Now();
-    isFocusNewer_ = false;
+    isFocusNewer_ = isFocusKept_ = false;
     const DesktopWindow* const window = Desktop::Get().Find(pressed);
-    if (window && window->host && window->wantsKeys && Desktop::Get().GetFocus() == pressed)
+    if (window && window->TakesKeys() && !window->isMenu && Desktop::Get().GetFocus() == pressed)
         GiveKeysTo(GetId(pressed));
 }
 

@@ -29,6 +29,8 @@ void XcbScreen::HandleEvent(const xcb_generic_event_t& event) {
         case XCB_FOCUS_IN:
         case XCB_FOCUS_OUT:
             return HandleFocus(event);
+        case XCB_GE_GENERIC:  // we have asked for nothing else
+            return HandlePressElsewhere(event);
         case XCB_EXPOSE:
             return HandleExposure(As<xcb_expose_event_t>(event));
         case XCB_MAP_NOTIFY:
@@ -92,6 +94,7 @@ void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
     const MouseReport mouse = Report(As<xcb_motion_notify_event_t>(event));
     const int number = As<xcb_button_press_event_t>(event).detail;
     const bool isDown = KindOf(event) == XCB_BUTTON_PRESS;
+    if (lastPressElsewhereMs_) lastPressElsewhereMs_ = 0;
     if (number < XCB_BUTTON_INDEX_1) return;  // no mouse has it, but programs may send it
     if (number <= XCB_BUTTON_INDEX_3) {
         if (isDown) KeepKeysAfterPress(mouse.window);

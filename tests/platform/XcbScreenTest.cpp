@@ -225,6 +225,38 @@ TEST_F(XcbScreenTest, AnEntryKeepsTheKeysUntilAPressElsewhere) {
     EXPECT_THAT(giveKeysToHost(), Not(Contains("entry character a")));
 }
 
+TEST_F(XcbScreenTest, ADialogLosesTheFocusToAPressButNotToTheMouse) {
+    const auto giveFocusTo = [&](xcb_window_t window) {  // as some window managers do when the mouse passes
+        xcb_set_input_focus(host_.connection, XCB_INPUT_FOCUS_PARENT, window, XCB_CURRENT_TIME);
+        host_.Finish();
+        return PumpAll();
+    };
+    LoggingWindow beside("beside", log_, {800, 400, 899, 449}), dialog("dialog", log_, {600, 400, 699, 449});
+    beside.Show();
+    PumpAll();
+    const xcb_window_t besideId = FindTopWindows().back();
+    EXPECT_THAT(giveFocusTo(host_.window), Contains("beside focus lost"));
+    dialog.KeepFocus(true);
+    dialog.Show();
+    PumpAll();
+    for (const xcb_window_t passed : {besideId, host_.window})
+        EXPECT_THAT(giveFocusTo(passed), ElementsAre()) << passed;
+    host_.Click(1, 1);  // beside all windows
+    EXPECT_THAT(PumpAll(), Contains("dialog focus lost"));
+    dialog.TakeFocus();
+    PumpAll();
+    host_.Click(1, 1);
+    EXPECT_THAT(giveFocusTo(host_.window), Contains("dialog focus lost"));
+
+    host_.Click(610, 410);
+    PumpAll();
+    giveFocusTo(host_.window);
+    host_.Click(610, 410);
+    PumpAll();
+    host_.Type(aCode);
+    EXPECT_THAT(PumpAll(), Contains("dialog character a"));
+}
+
 TEST_F(XcbScreenTest, ADialogLeavesTheKeysToTheWindowThatHasOpenedIt) {
     LoggingWindow dialog("dialog", log_, {600, 400, 699, 449});
     dialog.SetOwner(editor_->Id());

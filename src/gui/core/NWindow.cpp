@@ -62,6 +62,7 @@ void NWindow::Open(std::optional<NControl*> owner, bool isModal) {
     isDialog_ = true;
     isModal_ = isModal;
     modalResult_ = NModalValue::None;
+    systemWindow_->KeepFocus(closesOnDeactivation);
     const bool closes = std::exchange(closesOnDeactivation, false);  // not by what happens while it is shown
     ShowWindow();
     ActivateWindow();
