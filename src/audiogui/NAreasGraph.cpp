@@ -1,5 +1,7 @@
 #include "audiogui/NAreasGraph.h"
 
+#include <climits>
+
 #include "audiogui/NEqualizerResponseGraph.h"
 #include "core/NRound.h"
 #include "gui/draw/NDrawer.h"

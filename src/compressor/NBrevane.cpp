@@ -1,5 +1,7 @@
 #include "compressor/NBrevane.h"
 
+#include <mutex>
+
 #include "core/NFormatParser.h"
 #include "core/NScopedLock.h"
 

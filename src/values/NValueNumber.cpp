@@ -1,5 +1,7 @@
 #include "values/NValueNumber.h"
 
+#include <climits>
+
 #include "core/NFormatParser.h"
 #include "core/NRound.h"
 
