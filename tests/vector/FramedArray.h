@@ -3,16 +3,17 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstring>
+#include <span>
 #include <vector>
 
 /** An array that begins at any byte, within a frame of bytes that must not change. */
 template <class T> class FramedArray {
 public:
     FramedArray(int offset, const std::vector<T>& values)
-        : bytes_(frame + offset + values.size() * sizeof(T) + frame, filling),
-          begin_(frame + offset),
-          count_(values.size()) {
-        std::memcpy(Data(), values.data(), count_ * sizeof(T));
+        : bytes_(frame + offset, filling), begin_(bytes_.size()), count_(values.size()) {
+        const auto bytes = std::as_bytes(std::span(values));
+        bytes_.insert(bytes_.end(), bytes.begin(), bytes.end());
+        bytes_.insert(bytes_.end(), frame, filling);
     }
 
     T* Data() { return reinterpret_cast<T*>(bytes_.data() + begin_); }
