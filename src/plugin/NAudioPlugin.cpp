@@ -248,16 +248,6 @@ void NAudioPlugin::ExpectNextBlock(int sampleCount) {
     audioThread_ = std::this_thread::get_id();
 }
 
-int NAudioPlugin::GetLatency() {
-    FollowLatency();
-    return processing_.Latency();
-}
-
-void NAudioPlugin::FollowLatency() {
-    const std::lock_guard guard(pluginLock_);
-    processing_.FollowLatency();
-}
-
 void NAudioPlugin::FollowSettings() {
     const std::lock_guard guard(pluginLock_);
     processing_.FollowSettings();

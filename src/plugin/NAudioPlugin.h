@@ -68,7 +68,7 @@ public:
     std::atomic<bool> auditionsDifference = false;
 
     /** In samples of the host, which is told of changes. */
-    int GetLatency();
+    int GetLatency() const { return processing_.Latency(); }
     /** Has the host told soon what it has missed, and the adapter's own deferred work done. */
     void RequestDeferredWork() { deferredWork_.Request(); }
     /** How many samples of the host there may be sound after the end of the input; -1 for ever. */
@@ -212,7 +212,6 @@ private:
     void OnDeferredWork() { DoDeferredWork(editor_); }
     bool NeedsSetup(NXMLItem& state) const;
     void FollowProcessingSettings();
-    void FollowLatency();
     void FollowSettings();
     void ReportLatency();
     void RefreshEditor();

@@ -392,7 +392,6 @@ TEST(NAudioPlugin, NeitherAllocatesNorWaitsWhileSoundRuns) {
         host.plugin->SetProcessingSettings(settings);
         host.plugin->InitProcessing();
         host.plugin->midiSlots.areControllersEnabled = true;
-        host.isListening = false;  // a host that asks for the latency holds the lock for a moment
 
         std::array<float, 2048> left{}, right{};
         std::array<float*, 8> channels{left.data(), right.data()};
