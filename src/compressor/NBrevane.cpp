@@ -217,7 +217,7 @@ void NBrevane::EditLevelAnalysis(const std::function<void(NLoudnessDistributionP
     const double sampleRate = sampleRate_;
     NLoudnessDistributionProcessor edited;
     edited.SetRecord(record);
-    edited.Setup(sampleRate);  // takes long, and all sound meanwhile should count
+    edited.Setup(sampleRate);  // takes long, and neither graphs nor states should wait for it
 
     const std::lock_guard guard(levelAnalysis_.lock);
     if (sampleRate != sampleRate_) edited.Setup(sampleRate_);
