@@ -27,10 +27,10 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
     SetShowHelp(NStdCaptionButton::Close | NStdCaptionButton::Maximize);
     SetHelp(NHelpText("NFileDialog"));
     AddPathRow();
-    AddButtons();
-    AddLayout<NLayoutBottom>().AddControl(customArea_);
-    AddFilterButton();
     if (mode == Mode::Save) AddFileNameRow();
+    AddFilterButton();
+    AddLowestRow().AddControl(customArea_);
+    AddButtons();
 
     SetClientControl(&selector_);
     selector_.GetList().showsFileIcons = NFileFilter::GetOnlyExtension(filters_).IsEmpty();
@@ -65,14 +65,22 @@ void NFileDialog::AddPathRow() {
     path_->OnEnter.Connect<&NFileDialog::GoToPath>(this);
 }
 
+/** The Tab key goes through the rows in the order in which they are made. */
+NLayout& NFileDialog::AddLowestRow() {
+    auto& row = AddLayout<NLayoutBottom>();
+    MoveLastLayout(0);
+    return row;
+}
+
 void NFileDialog::AddFileNameRow() {
-    fileName_ = &AddEditRow(*this, AddLayout<NLayoutBottom>(), "filename", NTranslate("Filename"));
+    fileName_ = &AddEditRow(*this, AddLowestRow(), "filename", NTranslate("Filename"));
     fileName_->SetHelp(NHelpText("NFileDialog", "Filename"));
     fileName_->TakeFocus();
 }
 
 void NFileDialog::AddButtons() {
     const NOkCancelButtons buttons(*this);
+    MoveLastLayout(0);
     buttons.okButton.modalValue = NModalValue::None;
     buttons.okButton.OnClick.Connect<&NFileDialog::Accept>(this);
 }
@@ -85,7 +93,7 @@ void NFileDialog::AddFilterButton() {
     filterButton_->SetEnabled(filters_.Count() > 1);
     filterButton_->SetHelp(NHelpText("NFileDialog", "Filter"));
     filterButton_->OnClick.Connect<&NFileDialog::ShowFilterMenu>(this);
-    AddLayout<NLayoutBottom>().AddControl(*filterButton_);
+    AddLowestRow().AddControl(*filterButton_);
 }
 
 NList<NFileFilter> NFileDialog::GetCurrentFilter() const {

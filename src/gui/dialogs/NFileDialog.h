@@ -37,6 +37,7 @@ public:
 
 private:
     void AddPathRow();
+    NLayout& AddLowestRow();
     void AddButtons();
     void AddFilterButton();
     void AddFileNameRow();

@@ -51,7 +51,9 @@ TEST_F(NFileDialogTest, AsksBeforeAFileIsReplaced) {
     EXPECT_TRUE(IsRunning());
     ClickOn("filename");
     TypeKey(NKey::End);
-    Enter("2");
+    Type("2");
+    TypeKey(NKey::Tab);  // to "Ok"
+    TypeKey(NKey::Enter);
     EXPECT_EQ(path, folder.Path("songs/Clap2.wav"));
 }
 
