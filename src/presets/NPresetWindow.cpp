@@ -14,7 +14,6 @@
 #include "module/NHelpText.h"
 #include "presets/NAskPresetName.h"
 #include "presets/NPresetFolder.h"
-#include "streams/NFile.h"
 
 struct NPresetWindow::Row : NRowItem {
     Row(NContentDataRef caption, const NXMLItem& item) : NRowItem(std::move(caption)), preset(item) {}
@@ -207,10 +206,9 @@ void NPresetWindow::DeleteFolder() {
 
 /** Both ways share the folder that was used last. */
 std::optional<NString> NPresetWindow::ChooseFile(const NString& title, NFileDialog::Mode mode) {
-    NFileDialog dialog(this, "ExportPresets", NTranslate(title), mode,
-                       {{NTranslate("Preset directories"), {"npresets"}}});
-    dialog.SetPath(NFile::GetSystemPath(NSystemFolder::Documents));
-    return dialog.Run();
+    return NFileDialog(this, "ExportPresets", NTranslate(title), mode,
+                       {{NTranslate("Preset directories"), {"npresets"}}})
+        .Run();
 }
 
 void NPresetWindow::ExportFolder() {

@@ -41,6 +41,7 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
     selector_.GetList().OnDoubleClick.Connect<&NFileDialog::AcceptFocusedFile>(this);
     if (!fileName_) selector_.GetList().TakeFocus();
     ApplyFilter(0);
+    if (rootPath.IsEmpty()) SetPath(NFile::GetSystemPath(NSystemFolder::Documents));
 }
 
 NFileDialog::~NFileDialog() { HideWindow(); }
@@ -126,6 +127,10 @@ void NFileDialog::TakeFilter() { ApplyFilter(static_cast<int>(filterMenu_->GetRe
 
 // Which folder and which file.
 
+void NFileDialog::SetPath(NString path) {
+    while (!path.IsEmpty() && !selector_.SetPath(path)) path = NFile::ExtractDirectory(path);
+}
+
 void NFileDialog::ShowPath() { path_->SetExactText(selector_.GetCurrentPath()); }
 
 void NFileDialog::GoToPath() {
@@ -209,13 +214,11 @@ bool NFileDialog::SaveState(NXMLItem& item) {
     return true;
 }
 
-/** A folder that is gone leaves the nearest one that is there. */
 void NFileDialog::LoadState(const NXMLItem& item) {
     NWindow::LoadState(item);
     if (const NXMLItem* const state = item.FindSubItem("Selector")) selector_.LoadState(*state);
     if (const NXMLItem* const state = item.FindSubItem("Custom")) customArea_.LoadState(*state);
     if (const NString* const index = item.FindAttribute("filterindex")) ApplyFilter(index->ToInteger());
-    NString path = item.GetAttribute("Path");
-    while (!path.IsEmpty() && !selector_.SetPath(path)) path = NFile::ExtractDirectory(path);
+    SetPath(item.GetAttribute("Path"));
     if (const NString* const name = item.FindAttribute("FileName")) SetFileName(*name);
 }

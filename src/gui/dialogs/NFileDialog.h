@@ -26,8 +26,8 @@ public:
     /** Waits for the user. The path is that of the chosen file, if there is one. */
     std::optional<NString> Run();
 
-    /** Where it opens when it was never used before. */
-    void SetPath(const NString& path) { selector_.SetPath(path); }
+    /** Where it opens when it was never used before, in place of the user's documents. */
+    void SetPath(NString path);
     void SetFileName(const NString& fileName);
     /** Has room for more controls, which keep their state, too. */
     NContainer& GetCustomArea() const { return customArea_; }
