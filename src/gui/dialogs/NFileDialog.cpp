@@ -19,7 +19,8 @@ NFileDialog::NFileDialog(NControl* owner, NString name, NString title, Mode mode
       filters_(std::move(filters)),
       selector_(Add<NFileSelector>("fileselector", rootPath)),
       customArea_(Add<NContainer>("custom")) {
-    savesChildrenState = false;  // they have an order of their own
+    savesChildrenState = false;    // they have an order of their own
+    closesOnDeactivation = false;  // one may copy a path elsewhere
     savesOnlyWhenConfirmed = true;
     constexpr int widthOfHalves = 800;  // the folders need nearly half of it for their buttons
     const NSize screen = GetWorkArea().Size();

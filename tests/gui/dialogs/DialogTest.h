@@ -24,6 +24,12 @@ protected:
         Pump();
     }
     void ClickOn(const char* name) { Click(Find(GetDialog(), NString::Copy(name))); }
+    void UseAnotherWindow() {
+        NWindow other(nullptr, "other", "");
+        other.savesStateFile = false;
+        other.ShowBeside();
+        Pump();
+    }
     /** What a message says that comes when a server has answered. */
     NString AwaitMessage() {
         while (!dynamic_cast<NMessageDialogWindow*>(window.FindTopShownOwnedWindow())) {

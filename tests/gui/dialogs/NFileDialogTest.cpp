@@ -126,6 +126,8 @@ TEST_F(NFileDialogTest, GoesToATypedPath) {
     TypeKey(NKey::Enter);
     EXPECT_EQ(GetRows(), "");
     std::filesystem::create_directory(folder / "songs/new");
+    UseAnotherWindow();  // to copy it
+    ClickOn("path");
     edit.SetExactText(folder.Path("songs//old/../new"));
     TypeKey(NKey::Enter);
     EXPECT_EQ(edit.GetText(), folder.Path("songs/new"));

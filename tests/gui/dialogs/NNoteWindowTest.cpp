@@ -37,12 +37,8 @@ TEST_F(NNoteWindowTest, RemembersTheSenderButNotTheNote) {
 }
 
 TEST_F(NNoteWindowTest, StaysOpenWhileAnotherWindowIsUsed) {
-    NWindow second(nullptr, "second", "", NWindowKind::Application, {500, 500}, {100, 100});
-    second.autodetectsMinimalSize = second.movesToScreenCenter = false;
-    second.ShowWindow();
     Open();
-    screen.Click({550, 550});
-    Pump();
+    UseAnotherWindow();
     EXPECT_TRUE(IsRunning());
     ClickOn("cancelbutton");
     EXPECT_FALSE(IsRunning());
