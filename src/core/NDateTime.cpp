@@ -11,7 +11,7 @@ namespace {
 
 constexpr NString dateFormat = "{0:04}-{1:02}-{2:02}";
 constexpr NString timeFormat = "{0:02}:{1:02}:{2:02}";
-constexpr NString fractionFormat = "{0:02}:{1:02}:{2:02}.{3}";
+constexpr NString fractionFormat = "{0:02}:{1:02}:{2:02}.{3:06}";
 
 constexpr std::chrono::sys_days firstDay = std::chrono::year(1) / 1 / 1;
 

@@ -9,6 +9,7 @@ TEST(NDateTime, ReadsAndWritesTexts) {
     EXPECT_EQ(time, (NDateTime{8, 30, 5, 250000, 2013, 6, 17}));
     EXPECT_EQ(time.ToString(), "2013-06-17 08:30:05");
     EXPECT_EQ(time.TimeToString(true), "08:30:05.250000");
+    EXPECT_EQ((NDateTime{8, 30, 5, 4000}.TimeToString(true)), "08:30:05.004000");
 
     EXPECT_EQ(NDateTime::Parse("2013-06 08:30"), (NDateTime{8, 30, 0, 0, 2013, 6, 1}));
     for (const NString& text : NStringList{"2013-06-17", "", " "})
