@@ -8,11 +8,14 @@
 #include "vector/FloatRoutines.h"
 #include "vector/VectorComplex.h"
 
+// Where the fundamental is looked for, whichever pitches are reported. In Hz.
+static constexpr double lowestSearched = 50, highestSearched = 2000;
+
 NPitchDetector::NPitchDetector(double sampleRate, const NPitchDetectorSettings& settings)
     : settings_(settings),
       binWidth_(sampleRate / frameLength),
-      lowestBin_(static_cast<int>(std::min(50 / binWidth_, binCount - 1.0))),
-      highestBin_(static_cast<int>(std::min(2000 / binWidth_, binCount - 1.0))),
+      lowestBin_(static_cast<int>(std::min(lowestSearched / binWidth_, binCount - 1.0))),
+      highestBin_(static_cast<int>(std::min(highestSearched / binWidth_, binCount - 1.0))),
       framesToConfirm_(static_cast<int>(NRound(sampleRate / hop * settings.confirmationTime))) {
     const double secondsPerReport = hop / sampleRate * std::max(framesToConfirm_, 1);
     mostChange_ = (20 * std::pow(settings.agility, 4) + 0.01) * secondsPerReport;
