@@ -3,13 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/NRound.h"
+
 void NHostTransport::SetBarStart(double position) {
     const int beatsPerQuarter = std::max(1, transport_.denominator / 4);
-    transport_.barStart = std::floor(position * beatsPerQuarter + 0.5) / beatsPerQuarter;
+    transport_.barStart = NRound(position * beatsPerQuarter) / beatsPerQuarter;
 }
 
 void NHostTransport::SetCycle(double start, double end) {
-    const bool isCycle = end - 1e-20 > start;
+    const bool isCycle = end > start;
     transport_.cycleStart = isCycle ? start : -1;
     transport_.cycleEnd = isCycle ? end : -1;
 }

@@ -1,8 +1,8 @@
 #include "hosts/vst3/NAudioPluginVST3Adapter.h"
 
 #include <bit>
-#include <cmath>
 
+#include "core/NRound.h"
 #include "hosts/NPluginState.h"
 #include "hosts/vst3/CopyText.h"
 #include "pluginterfaces/base/ibstream.h"
@@ -147,7 +147,7 @@ tresult NAudioPluginVST3Adapter::setupProcessing(ProcessSetup& setup) {
     constexpr double lowestRate = 100;
     if (setup.symbolicSampleSize != kSample32) return kResultFalse;
     if (setup.sampleRate > lowestRate) {
-        sampleRate_ = std::floor(setup.sampleRate + 0.5);
+        sampleRate_ = NRound(setup.sampleRate);
         plugin_->SetSampleRate(sampleRate_);
         plugin_->InitProcessing();
     }

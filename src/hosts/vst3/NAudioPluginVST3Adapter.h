@@ -111,7 +111,9 @@ private:
     bool HasPosition(ParamID id) const { return IsParameter(id) || id == bypassId; }
     /** The bypass comes after the parameters. */
     int IndexOf(ParamID id) const { return std::min(static_cast<int>(id), plugin_->GetParameterCount()); }
-    static bool IsController(ParamID id) { return id - firstControllerId < ParamID{controllerCount}; }
+    static bool IsController(ParamID id) {
+        return id >= firstControllerId && id < firstControllerId + controllerCount;
+    }
     bool TellHost(const std::function<void(Steinberg::Vst::IComponentHandler&)>& message);
     void EndSound();
     bool HasLatePositions() const { return latestPosition_.load() > latestBlock_.load(); }
