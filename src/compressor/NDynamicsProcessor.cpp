@@ -82,7 +82,7 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     if (playsKey_ || IsKeyWanted()) gainJump_ = 0;
 }
 
-/** What the latest sound would be with these settings. */
+/** How strong the latest sound would come out with these settings. */
 double NDynamicsProcessor::GetRecentPower() {
     return history_.GetPower([this](double level) { return GetGain(level); });
 }

@@ -46,9 +46,4 @@ public:
     void SetRecord(const Record& record);
     /** Takes over what another one has a record for, and is set up. */
     void Exchange(NLoudnessDistributionProcessor& other);
-    void Store(const NXMLStoreContext& context) {
-        Record record = GetRecord();
-        record.Store(context);
-        SetRecord(record);
-    }
 };
