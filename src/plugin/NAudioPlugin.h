@@ -131,16 +131,6 @@ public:
     const NPluginHost& EffectHost() const { return host_; }
 
 protected:
-    /** Holds all locks of a plug-in. */
-    class Pause {
-    public:
-        explicit Pause(const NAudioPlugin& plugin)
-            : processing_(plugin.processingLock_), state_(plugin.stateLock_), plugin_(plugin.pluginLock_) {}
-
-    private:
-        std::lock_guard<NLock> processing_, state_, plugin_;
-    };
-
     /** Throws when the effect cannot be created. */
     NAudioPlugin(NString productName, NString makerName, NEffectInterface effect, bool isSurround);
 
@@ -185,6 +175,16 @@ protected:
     NDeferredWork deferredWork_{[this] { PassOnDeferredWork(); }};
 
 private:
+    /** Holds all locks of a plug-in. */
+    class Pause {
+    public:
+        explicit Pause(const NAudioPlugin& plugin)
+            : processing_(plugin.processingLock_), state_(plugin.stateLock_), plugin_(plugin.pluginLock_) {}
+
+    private:
+        std::lock_guard<NLock> processing_, state_, plugin_;
+    };
+
     using Clock = std::chrono::steady_clock;
 
     struct HostParameter {
