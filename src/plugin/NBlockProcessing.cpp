@@ -64,7 +64,7 @@ void NBlockProcessing::LowerAutomaticGain() {
     }
 }
 
-/** Other settings count from the next segment on. */
+/** Undoes at once how much louder or quieter the settings that were just applied make the effect. */
 void NBlockProcessing::FollowGainJump() {
     if (!settings_.hasAutomaticGain || auditionsDifference) return;
     const double jump = effect_.TakeGainJump();

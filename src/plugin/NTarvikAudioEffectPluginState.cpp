@@ -33,7 +33,7 @@ void NTarvikAudioEffectPlugin::StoreProcessingSettings(const NXMLStoreContext& c
 
 void NTarvikAudioEffectPlugin::Store(const NXMLStoreContext& context) {
     StoreSlots(context);
-    int version = 7 << 16 | 10 << 8;
+    int version = 7 << 16 | 10 << 8;  // 7.10, for other versions
     context.Store("Version", version);
 
     NProcessingSettings settings = GetProcessingSettings();
