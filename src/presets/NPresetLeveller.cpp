@@ -15,7 +15,7 @@ int NPresetLeveller::GetPresetCount() const {
 bool NPresetLeveller::PlayNext() {
     StorePlayed();
     const std::vector<const NXMLItem*> presets = NListPresets(library_.Presets());
-    if (playedCount_ >= GetPresetCount()) return false;
+    if (playedCount_ >= std::ssize(presets)) return false;
     const NXMLItem& next = *presets[playedCount_++];
     library_.LoadPreset(next);
     played_ = &next;
