@@ -5,7 +5,7 @@
 
 /** Exchanges presets with other users while the GUI goes on. */
 class NBackgroundExchange {
-    const std::shared_ptr<int> newPresetCount_ = std::make_shared<int>(0);
+    const std::shared_ptr<int> newPresetCount_ = std::make_shared<int>(0);  // before the task, which sets it
 
 public:
     /** With the service on a page. */

@@ -73,7 +73,7 @@ int NPresetManager::LoadRandomMix() {
     const int additions =
         areMany ? std::clamp(count / 2, 1, 8) : std::clamp(static_cast<int>(std::pow(count, 0.3333)), 1, 5);
     for (int addition = 0; addition < additions; ++addition) mix.MergeFrom(draw(), NRandomState());
-    mix.GetOrAddSubItem("ActivePreset").SetAttribute("Edit", 1);
+    mix.GetOrAddSubItem("ActivePreset").SetAttribute("Edit", 1);  // by which other versions know a mix
     Load(std::move(mix));
     return count;
 }
