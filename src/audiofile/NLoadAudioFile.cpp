@@ -1,7 +1,5 @@
 #include "audiofile/NLoadAudioFile.h"
 
-#include <optional>
-
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "streams/NFile.h"

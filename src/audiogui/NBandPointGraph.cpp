@@ -1,6 +1,5 @@
 #include "audiogui/NBandPointGraph.h"
 
-#include "core/NFormat.h"
 #include "gui/core/NStyle.h"
 #include "gui/draw/NDrawer.h"
 #include "gui/graphs/NGraphEditor.h"

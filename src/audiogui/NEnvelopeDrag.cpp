@@ -1,6 +1,5 @@
 #include "audiogui/NEnvelopeDrag.h"
 
-#include "core/NFormat.h"
 #include "values/NUnitTexts.h"
 
 using Type = NEnvelopePointType;

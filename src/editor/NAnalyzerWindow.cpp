@@ -10,7 +10,6 @@
 #include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NScroller.h"
 #include "gui/controls/NSwitcher.h"
-#include "gui/controls/NTracker.h"
 #include "gui/core/NForcedCursor.h"
 #include "gui/core/NLayoutGrid.h"
 #include "gui/core/NLayoutOccupyBorder.h"

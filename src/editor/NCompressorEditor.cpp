@@ -1,6 +1,5 @@
 #include "editor/NCompressorEditor.h"
 
-#include "core/NTranslate.h"
 #include "editor/NAnalyzerWindow.h"
 #include "editor/NPluginParameters.h"
 #include "editor/NSideChainEqualizerWindow.h"

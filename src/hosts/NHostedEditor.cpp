@@ -2,8 +2,8 @@
 
 #include "gui/core/NWindows.h"
 #include "hosts/NHostKeys.h"
-#include "platform/Handlers.h"
 #include "platform/HostView.h"
+#include "platform/Waiting.h"
 
 static NWindowId GetId(const NWindow& window) { return window.GetSystemWindow().Id(); }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "plugin/NMIDIProcessor.h"
 
 /** Hands what was played from the audio thread to one that shows it. If that is slow, the oldest is lost. */

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "core/NSortedByName.h"
 #include "core/NStringList.h"
 

@@ -1,6 +1,5 @@
 #include "presets/NAskPresetName.h"
 
-#include "core/NFormat.h"
 #include "core/NTranslate.h"
 #include "gui/dialogs/NEditTextDialog.h"
 

@@ -5,7 +5,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "core/NException.h"
 #include "core/NFormat.h"
 #include "core/NThread.h"
 #include "streams/NEncoding.h"

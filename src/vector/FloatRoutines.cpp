@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "vector/VectorArrays.h"
-#include "vector/VectorConversions.h"
 #include "vector/VectorReductions.h"
 
 void NScaleFloats(float* data, int count, float factor) { NCopyScaledFloats(data, data, count, factor); }

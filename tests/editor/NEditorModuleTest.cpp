@@ -6,7 +6,6 @@
 #include "editor/NTarvikEditorWindow.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
-#include "platform/Handlers.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
 #include "streams/NFile.h"

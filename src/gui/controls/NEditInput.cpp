@@ -1,6 +1,5 @@
 #include "core/NTranslate.h"
 #include "gui/controls/NEdit.h"
-#include "gui/controls/NKeyboardWindow.h"
 #include "gui/core/NClipboard.h"
 #include "gui/core/NWindow.h"
 #include "gui/core/NWindows.h"

@@ -1,5 +1,4 @@
 #include "gui/core/NWindow.h"
-#include "gui/core/NWindows.h"
 
 // The focus is a path from the window down: each control knows the child that leads on.
 

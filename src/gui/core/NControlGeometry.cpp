@@ -1,6 +1,5 @@
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "gui/core/NWindows.h"
 
 NSize NControl::GetSize() const {
     if (!isCollapsed_) return size_;

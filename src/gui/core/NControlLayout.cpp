@@ -1,5 +1,4 @@
 #include <cmath>
-#include <limits>
 
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"

@@ -1,6 +1,5 @@
 #include "gui/core/NStyle.h"
 #include "gui/core/NWindow.h"
-#include "gui/core/NWindows.h"
 #include "gui/draw/NDrawer.h"
 
 // A request marks a rectangle of the control as dirty. When the window is painted, each control adds what its

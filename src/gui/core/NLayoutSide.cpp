@@ -1,8 +1,8 @@
 #include "gui/core/NLayoutSide.h"
 
 #include "gui/content/NLoadAttribute.h"
+#include "gui/core/NControl.h"
 #include "gui/core/NStyle.h"
-#include "gui/core/NWindow.h"
 
 /** A collapsed control has only its caption, which does not grow. */
 static bool IsProportional(const NControl& control, NAxis axis) {

@@ -1,7 +1,6 @@
 #include "gui/core/NPanel.h"
 
 #include "gui/core/NSpacer.h"
-#include "gui/core/NWindow.h"
 
 NPanel::NPanel(NControl& parent, NString name, bool isFramed) : NControl(parent, std::move(name)) {
     isTabStop = false;

@@ -2,7 +2,7 @@
 
 #include "core/NTranslate.h"
 #include "gui/content/NSTML.h"
-#include "gui/core/NWindow.h"
+#include "gui/core/NControl.h"
 
 /** What help texts mark by its meaning. */
 static constexpr NString tagSets =

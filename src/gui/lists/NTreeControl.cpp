@@ -1,6 +1,5 @@
 #include "gui/lists/NTreeControl.h"
 
-#include "gui/content/NLoadAttribute.h"
 #include "gui/core/NStyle.h"
 
 // In design units.

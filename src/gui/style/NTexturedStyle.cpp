@@ -1,8 +1,6 @@
 #include "gui/style/NTexturedStyle.h"
 
 #include "core/NTranslate.h"
-#include "gui/controls/NTracker.h"
-#include "gui/core/NWindow.h"
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyleConfiguration.h"
 #include "module/ModuleEntry.h"

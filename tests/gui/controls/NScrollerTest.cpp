@@ -1,4 +1,3 @@
-#include "gui/controls/NOkCancelButtons.h"
 #include "gui/controls/NScroller.h"
 #include "gui/controls/NTracker.h"
 #include "gui/controls/NViewer.h"

@@ -1,6 +1,5 @@
 #include "gui/controls/NEdit.h"
 #include "gui/dialogs/NFileDialog.h"
-#include "gui/dialogs/NMessageDialogWindow.h"
 #include "streams/NFile.h"
 #include "tests/gui/dialogs/DialogTest.h"
 #include "tests/streams/EnvironmentVariable.h"
