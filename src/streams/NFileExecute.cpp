@@ -120,7 +120,11 @@ int NFile::Execute(const NString& file, const NStringList& arguments, const NStr
     const pid_t program = StartProgram(words, directory);
     if (program == 0 && errno == ENOENT) ThrowNotExecuted(words[0]);
     if (program != 0 && waits) return WaitFor(program);
-    program != 0 ? LeaveAlone(program) : Open(words[0]);
+    if (program != 0) {
+        LeaveAlone(program);
+    } else {
+        Open(words[0]);
+    }
     return 0;
 }
 

@@ -51,7 +51,11 @@ bool Claim(int file, const std::filesystem::path& path) {
 }  // namespace
 
 NStdFileStream::NStdFileStream(const NString& path, Mode mode) : path_(path), file_(nullptr, &std::fclose) {
-    mode == Mode::Create ? Create() : OpenExisting(mode == Mode::Read ? "rbe" : "r+be");
+    if (mode == Mode::Create) {
+        Create();
+    } else {
+        OpenExisting(mode == Mode::Read ? "rbe" : "r+be");
+    }
 }
 
 void NStdFileStream::OpenExisting(const char* mode) {
