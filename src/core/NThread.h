@@ -56,7 +56,7 @@ public:
     /** Stops every thread that is at work, whoever it belongs to. */
     static void StopAll();
 
-    /** Stops them all, and none starts any more: for a library that is about to go. */
+    /** Stops every thread, and none starts any more: for a library that is about to go. */
     static void EndAll();
 
     /** What the body returned, once it has. */

@@ -35,7 +35,7 @@ NString GetFilterDescription(FilterType type, int order, const NString& beforeSl
  */
 NBiquadTaps DesignSection(FilterType type, double gainDb, double frequency, double sampleRate, double q);
 
-/** One section. */
+/** One section of a filter. */
 class Filter {
 public:
     void SetTaps(const NBiquadTaps& taps);

@@ -32,7 +32,7 @@ public:
     void FollowJump(double factor) { levelling_ /= factor; }
     /** Scales what has just come out of the effect, at its own rate. */
     void Level(float* const* channels, int channelCount, int count, double effectRate);
-    /** The factor for that. */
+    /** By what factor Level scales now. */
     double Levelling() const { return levelling_; }
 
     /** What it did to the effect's output last; 0 at first. */

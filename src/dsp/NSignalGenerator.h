@@ -116,7 +116,7 @@ public:
 
     /** The period that was found in the source sample. Empty when there was none. */
     std::span<const float> SourcePeriod() const { return sourcePeriod_; }
-    /** What people are told of it. */
+    /** What people are told of the source sample. */
     const NString& SourceReport() const { return sourceReport_; }
 
     void SaveToXML(NXMLItem& item);

@@ -51,9 +51,9 @@ public:
     void ResetSound();
 
     NProcessingSettings GetProcessingSettings() const;
-    /** Changes some of them, and loses no change that others make meanwhile. */
+    /** Changes some of the settings, and loses no change that others make meanwhile. */
     void EditProcessingSettings(const std::function<void(NProcessingSettings& settings)>& change);
-    /** Changes all of them at once. */
+    /** Changes all the settings at once. */
     void SetProcessingSettings(const NProcessingSettings& settings);
 
     /** Processes a block of any length, whatever its samples are. */
@@ -153,7 +153,7 @@ protected:
 
     /** Saves or loads all settings, under the locks. */
     virtual void Store(const NXMLStoreContext& context) = 0;
-    /** Saves or loads those among them that a set-up depends on. */
+    /** Saves or loads the settings that a set-up depends on. */
     virtual void StoreProcessingSettings(const NXMLStoreContext& context,
                                          NProcessingSettings& settings) const = 0;
 

@@ -11,7 +11,7 @@ public:
     virtual void EndTouch(int index) = 0;
     /** A parameter was changed in the plug-in: here its position from 0 to 1. Comes only within a touch. */
     virtual void SendAutomation(int index, double value) = 0;
-    /** A touch of its own. */
+    /** The user has switched the bypass. This is a touch by itself. */
     virtual void SendBypassAutomation(bool isBypassed) = 0;
 
     /**

@@ -39,7 +39,7 @@ public:
     void StoreSettings(const NXMLStoreContext& context);
 
     int ActiveSlot() const { return activeSlot_; }
-    /** The one before it. Where there was none, another one to compare with. */
+    /** The slot that was active before. Where there was none, another one to compare with. */
     int PreviousSlot() const;
     /** Leaves the settings in the active slot, takes those of another, and tells the host. */
     void SelectSlot(int slot);

@@ -83,7 +83,7 @@ protected:
     static double Within01(double position) { return position > 0 ? std::min(position, 1.0) : 0; }
 
 private:
-    /** Then the value keeps what its text rounds off. */
+    /** Whether the value stays as it is after a typed text, with what its own text rounds off. */
     bool IsUntouched(const NString& text) const { return text.IsEmpty() || text == GetText(); }
     double PositionOfStep(int index) const;
 };

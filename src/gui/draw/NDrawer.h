@@ -43,7 +43,7 @@ public:
     NDrawer(NBitmap& target, const NDrawingStyle& style, const Look& look);
     NDrawer(NBitmap& target, const NDrawingStyle& style) : NDrawer(target, style, Look()) {}
 
-    /** Draws the same in coordinates that begin at a point of these. Without a size it reaches to the end. */
+    /** Draws into the same picture, with coordinates from an origin on. Without a size, up to its end. */
     NDrawer GetView(NPoint origin, NSize size = {}) const;
 
     int GetWidth() const { return size_.width; }
