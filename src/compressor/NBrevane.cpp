@@ -214,6 +214,11 @@ void NBrevane::CompressAutomatically(bool setsDetector) {
 void NBrevane::EditLevelAnalysis(const std::function<void(NLoudnessDistributionProcessor::Record&)>& edit) {
     NLoudnessDistributionProcessor::Record record = levelAnalysis_.GetRecord();
     edit(record);
+    SetLevelAnalysis(record);
+    AskHost(NHostRequest::StateEdited);
+}
+
+void NBrevane::SetLevelAnalysis(const NLoudnessDistributionProcessor::Record& record) {
     const double sampleRate = sampleRate_;
     NLoudnessDistributionProcessor edited;
     edited.SetRecord(record);
@@ -237,7 +242,7 @@ void NBrevane::SerializeSettings(const NXMLStoreContext& context) {
     levelAnalysis.Store(context.In("LoudnessDistribution"));
     context.Store("LookAhead", looksAhead);
     if (context.isStoring) return;
-    EditLevelAnalysis([&](auto& record) { record = levelAnalysis; });
+    SetLevelAnalysis(levelAnalysis);
 
     linksChannels = options.link >= 0.5;
     const NScopedLock guard(Lock());

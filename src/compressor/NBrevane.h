@@ -84,6 +84,7 @@ protected:
     void DestroyEditorContents(void*) override;
 
 private:
+    void SetLevelAnalysis(const NLoudnessDistributionProcessor::Record& record);
     void CreateMeters();
     void TakeOverParameters(NDynamicsProcessor::Options& options) const;
 

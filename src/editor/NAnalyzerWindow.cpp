@@ -2,7 +2,6 @@
 
 #include "audiogui/NChooseAudioFile.h"
 #include "core/NFormat.h"
-#include "core/NScopedLock.h"
 #include "core/NTranslate.h"
 #include "editor/NAnalyseAudioFile.h"
 #include "gui/content/NSTML.h"
@@ -181,14 +180,14 @@ void NAnalyzerWindow::OnEnabledClicked() {
 }
 
 void NAnalyzerWindow::OnLogarithmicClicked() {
-    const NScopedLock guard(levels_.lock);
-    for (NLoudnessDistribution& analysis : levels_.analyses)
-        analysis.isLogarithmic = logarithmic_->state.Get();
+    compressor_.EditLevelAnalysis([this](auto& record) {
+        for (NLoudnessDistribution::Record& analysis : record.analyses)
+            analysis.isLogarithmic = logarithmic_->state.Get();
+    });
 }
 
 void NAnalyzerWindow::OnPrimaryClicked() {
-    const NScopedLock guard(levels_.lock);
-    levels_.primary = primary_;
+    compressor_.EditLevelAnalysis([this](auto& record) { record.primary = primary_; });
 }
 
 /** Levels that were measured in another way count no longer. */

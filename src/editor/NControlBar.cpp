@@ -40,8 +40,9 @@ NControlBar::NControlBar(NControl& parent, NString name, NTarvikAudioEffectPlugi
     if (HasOutputGain(plugin))
         setGain_ = &AddButton("SetAGC", NTranslate("Set"), NHelpText("NControlBar", "Set"),
                               [this](const NOnClickParams& click) { MeasureGain(click); });
-    difference_ = &AddSwitch("Diff", "FAuditionDifference",
-                             [this] { plugin_.auditionsDifference = !plugin_.auditionsDifference; });
+    difference_ = &AddSwitch("Diff", "FAuditionDifference", [this] {
+        plugin_.EditSettings([this] { plugin_.auditionsDifference = !plugin_.auditionsDifference; });
+    });
 
     for (int slot = 0; slot < plugin.slotCount; ++slot)
         slots_.AddItem(NString(static_cast<char16_t>(u'A' + slot)));

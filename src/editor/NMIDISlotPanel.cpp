@@ -138,7 +138,7 @@ void NMIDISlotPanel::AddSetting(NContainer& form, const Setting& setting) {
 }
 
 void NMIDISlotPanel::OnEnableClicked() {
-    isEnabled_ = enableButton_->state.Get();
+    plugin_.EditSettings([this] { isEnabled_ = enableButton_->state.Get(); });
     Actualise();
 }
 
@@ -146,7 +146,7 @@ void NMIDISlotPanel::OnLearnClicked() { areLearning_[list_.GetFocusedIndex()] = 
 
 void NMIDISlotPanel::Learn(const std::function<void(int slot)>& learn) {
     for (std::size_t index = 0; index < slots_.size(); ++index)
-        if (areLearning_[index]) learn(static_cast<int>(index));
+        if (areLearning_[index]) plugin_.EditSettings([&] { learn(static_cast<int>(index)); });
     settings_.Invalidate();
 }
 

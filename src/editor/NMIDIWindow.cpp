@@ -106,7 +106,7 @@ void NMIDIWindow::Actualise() {
 }
 
 void NMIDIWindow::OnTriggerClicked() {
-    plugin_.presetTrigger.enabled.Set(triggerEnable_->state.Get());
+    plugin_.EditParameter(plugin_.presetTrigger.enabled, triggerEnable_->state.Get());
     Actualise();
 }
 
@@ -142,7 +142,9 @@ void NMIDIWindow::Learn(const NMIDIEvent& event) {
         midi.controllers[slot].controller.Set(source);
     });
     if (!triggerLearn_->state.Get()) return;
-    plugin_.presetTrigger.channel.Set(channel);
-    plugin_.presetTrigger.controller.Set(source);
+    plugin_.EditSettings([&] {
+        plugin_.presetTrigger.channel.Set(channel);
+        plugin_.presetTrigger.controller.Set(source);
+    });
     triggerForm_->Invalidate();
 }

@@ -56,7 +56,10 @@ std::int64_t NAudioPlugin::HandleRequest(NHostRequest request, std::int64_t argu
     switch (request) {
         case NHostRequest::SettingsChanged:
             FollowSettings();
-            hasNewState_ = true;
+            OnStateEdited();
+            break;
+        case NHostRequest::StateEdited:
+            OnStateEdited();
             break;
         case NHostRequest::UpdateMaximumBlockLength:  // is read for each block
         case NHostRequest::ConnectObjects:            // they are asked when they are shown
@@ -138,8 +141,7 @@ void NAudioPlugin::EditProcessingSettings(const std::function<void(NProcessingSe
     if (settings == settings_) return;
     UseProcessingSettings(settings);
     FollowProcessingSettings();
-    hasNewState_ = true;
-    deferredWork_.Request();
+    OnStateEdited();
 }
 
 void NAudioPlugin::SetProcessingSettings(const NProcessingSettings& settings) {
@@ -196,6 +198,11 @@ void NAudioPlugin::AwaitEndOfBlock() const {
 void NAudioPlugin::FollowProcessingSettings() {
     const Pause pause(*this);
     if (!processing_.TakeOver(settings_)) InitProcessing();
+}
+
+void NAudioPlugin::OnStateEdited() {
+    hasNewState_ = true;
+    deferredWork_.Request();
 }
 
 void NAudioPlugin::OnSettingsExchanged() {

@@ -103,7 +103,7 @@ public:
     void EditParameter(NEffectParameter& parameter, double value);
     /** Gives the output the gain that automatic gain has found. Returns its parameter; null without one. */
     NEffectParameter* TakeAutomaticGain();
-    /** Makes any change of settings, and tells the host which parameters that has moved. */
+    /** Makes any change of settings. The host hears which parameters that has moved, and offers to save. */
     void EditSettings(const std::function<void()>& edit);
     /** The user takes hold of a parameter. An edit of one that nobody holds is a whole touch by itself. */
     void BeginTouch(int index);
@@ -143,6 +143,8 @@ protected:
     std::vector<double> GetParameters() const;
     void RandomizeParameters(double amount);
     NStringList GetParameterIDs() const;
+    /** The user has changed what states keep beside parameters. The host will offer to save it. */
+    void OnStateEdited();
     /** Many parameters have other values at once. Sound goes on with them. */
     void OnSettingsExchanged();
     /** Dynamic parameters have come, or have gone. */

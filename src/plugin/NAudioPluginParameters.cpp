@@ -189,7 +189,7 @@ void NAudioPlugin::EditParameter(NEffectParameter& parameter, double value) {
     if (index >= 0) return EditParameter(index, value);
     parameter.SetPosition(value);
     Effect().RequestApplySettings();
-    deferredWork_.Request();
+    OnStateEdited();
 }
 
 /** At once, so that automatic gain knows that nothing else has changed. */
@@ -213,6 +213,7 @@ void NAudioPlugin::EditSettings(const std::function<void()>& edit) {
     edit();
     for (int index = 0; index < std::ssize(before); ++index)
         if (!AreSamePositions(before[index], GetParameter(index))) SendAutomation(index);
+    OnStateEdited();
 }
 
 void NAudioPlugin::BeginTouch(int index) {

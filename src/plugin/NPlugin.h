@@ -66,7 +66,8 @@ enum class NHostRequest : std::int64_t {
     ConnectObjects = 6,
     UpdateMaximumBlockLength = 7,
     BeginTouch = 8,  // the index of a parameter that the user holds from now on
-    EndTouch = 9
+    EndTouch = 9,
+    StateEdited = 10  // the user has changed what only states keep
 };
 
 /** Either function returns -1 for what it does not know. */

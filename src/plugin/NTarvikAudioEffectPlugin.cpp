@@ -23,6 +23,7 @@ NTarvikAudioEffectPlugin::NTarvikAudioEffectPlugin(NString productName, NString 
         if (std::optional<NXMLItem> settings = NPluginConfiguration::GetDefaultSettings())
             LoadState(std::move(*settings));
     });
+    lastPreset.onChange = [this] { OnStateEdited(); };
     activeSlot_ = 0;
     NXMLItem settings;
     StoreSettings(NSaveTo(settings));
@@ -33,6 +34,7 @@ void NTarvikAudioEffectPlugin::AssignParameter(NMIDISlot& slot, int index) {
     const std::lock_guard guard(stateLock_);
     slot.parameterName = GetParameterID(index);
     slot.parameterIndex = index;
+    OnStateEdited();
 }
 
 NString NTarvikAudioEffectPlugin::GetAssignedParameter(NMIDISlot& slot) {

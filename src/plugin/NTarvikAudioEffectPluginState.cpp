@@ -155,10 +155,10 @@ int NTarvikAudioEffectPlugin::PreviousSlot() const {
 void NTarvikAudioEffectPlugin::SelectSlot(int slot) { SelectRequestedSlot({slot, stateCount_}); }
 
 void NTarvikAudioEffectPlugin::SelectRequestedSlot(Request slot) {
-    if (slot.value < 0 || slot.value >= slotCount) return;
+    if (slot.value < 0 || slot.value >= slotCount || slot.value == activeSlot_) return;
     EditSettings([&] {
         const std::lock_guard guard(stateLock_);
-        if (slot.value == activeSlot_ || slot.stateCount != stateCount_) return;
+        if (slot.stateCount != stateCount_) return;
         slots_[activeSlot_] = NXMLItem();
         StorePreset(NSaveTo(slots_[activeSlot_]));
         previousSlot_ = activeSlot_.exchange(slot.value);
@@ -173,6 +173,7 @@ void NTarvikAudioEffectPlugin::MoveToSlot(int slot, NXMLItem settingsToLeave) {
     slots_[activeSlot_] = std::move(settingsToLeave);
     previousSlot_ = activeSlot_.exchange(slot);
     OnSettingsExchanged();
+    OnStateEdited();
 }
 
 bool NTarvikAudioEffectPlugin::IsSlotUnused(int slot) const {

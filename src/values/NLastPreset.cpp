@@ -8,6 +8,12 @@ NPresetPlace NLastPreset::Get() const {
 }
 
 void NLastPreset::Set(NPresetPlace place) {
+    const bool isOther = place != Get();
+    Restore(std::move(place));
+    if (isOther && onChange) onChange();
+}
+
+void NLastPreset::Restore(NPresetPlace place) {
     const std::lock_guard guard(lock_);
     place_ = std::move(place);
 }
@@ -16,5 +22,5 @@ void NLastPreset::Store(const NXMLStoreContext& context) {
     NPresetPlace place = Get();
     context.Store("CurrentPresetIndex", place.number);
     context.Store("CurrentPresetPath", place.path, {});
-    if (!context.isStoring) Set(std::move(place));
+    if (!context.isStoring) Restore(std::move(place));
 }

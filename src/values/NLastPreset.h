@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "core/NLock.h"
 #include "xml/NXMLStoreContext.h"
 
@@ -18,16 +20,20 @@ public:
     NLastPreset() = default;
     NLastPreset(const NLastPreset& other) : place_(other.Get()) {}
     NLastPreset& operator=(const NLastPreset& other) {
-        Set(other.Get());
+        Restore(other.Get());
         return *this;
     }
 
     NPresetPlace Get() const;
     void Set(NPresetPlace place);
+    /** After Set, but not when saved settings bring another one. */
+    std::function<void()> onChange;
 
     void Store(const NXMLStoreContext& context);
 
 private:
+    void Restore(NPresetPlace place);
+
     mutable NLock lock_;
     NPresetPlace place_;
 };

@@ -37,16 +37,21 @@ public:
     void SendAutomation(int index, double value) override {
         calls.emplace_back("move", index);
         automation[index] = value;
+        ++changeCount;
     }
-    void SendBypassAutomation(bool isOn) override { isBypassed = isOn; }
+    void SendBypassAutomation(bool isOn) override {
+        isBypassed = isOn;
+        ++changeCount;
+    }
     bool ReportLatency() override { return true; }
-    void ReportNewState() override {}
+    void ReportNewState() override { ++changeCount; }
     void GenerateMIDIEvent(int, const std::array<std::uint8_t, 4>&) override {}
     bool ChangeEditorSize(int, int) override { return true; }
 
     std::map<int, double> automation;
     std::vector<std::pair<std::string, int>> calls;
     bool isBypassed = false;
+    int changeCount = 0;  // for which it offers to save the song
 };
 
 /** The editor of the compressor in its real look, as a host has it. */
@@ -99,10 +104,15 @@ protected:
     static NPoint PlaceOf(const NControl& control, NPoint position = {5, 5}) {
         return control.GetWindow().GetPosition() + control.GetWindowOrigin() + position;
     }
+    /** Whatever a click changes in the state, the host hears of it. */
     void Click(const NControl& control, NPoint position = {5, 5}) {
+        const auto name = testing::PrintToString(control.GetName());  // it may go
+        const NXMLItem state = plugin_.SaveState();
+        const int changeCount = host_.changeCount;
         screen_.Advance(1000);
         screen_.Click(PlaceOf(control, position));
         Settle();
+        EXPECT_TRUE(host_.changeCount > changeCount || plugin_.SaveState() == state) << name;
     }
     static NCaptionButton& GetCaption(const NControl& control, const NString& name) {
         const auto getName = [](const auto& button) { return button->name; };

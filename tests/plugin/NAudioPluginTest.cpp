@@ -133,10 +133,23 @@ TEST(NAudioPlugin, FadesWhenItIsSwitchedOffAndOn) {
 
 TEST(NAudioPlugin, TellsTheHostWhatOnlyStatesKeep) {
     TestHost host;
-    host.plugin->LoadState(host.plugin->SaveState());
-    host.plugin->EditProcessingSettings([](auto& settings) { settings.hasAutomaticGain = true; });
-    for (int wait = 0; wait < 500 && host.newStateCount == 0; ++wait) NSleep(10);
-    EXPECT_EQ(host.newStateCount, 1);
+    NTarvikAudioEffectPlugin& plugin = *host.plugin;
+    const NXMLItem state = plugin.SaveState();
+    const std::function<void()> edits[] = {
+        [&] { plugin.AssignParameter(plugin.midiSlots.controllers[0], 1); },
+        [&] { plugin.lastPreset.Set({1}); },
+        [&] { plugin.MoveToSlot(3, state); },
+    };
+    for (const auto& edit : edits) {
+        plugin.LoadState(state);
+        plugin.SelectSlot(plugin.ActiveSlot());
+        NSleep(150);
+        const auto before = &edit - edits;
+        EXPECT_EQ(host.newStateCount, before) << "nothing that it has not done itself";
+        edit();
+        for (int wait = 0; wait < 500 && host.newStateCount == before; ++wait) NSleep(10);
+        EXPECT_EQ(host.newStateCount, before + 1);
+    }
 }
 
 TEST(NAudioPlugin, SoundsWhileSettingsAreSavedAndLoaded) {
