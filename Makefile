@@ -46,7 +46,7 @@ generators: tools ## open the editors of signal generators, without a host
 	cmake --build build/release --target generators
 	build/release/tools/generators/generators
 
-format: ## lay out the code as .clang-format says
+format: tools ## lay out the code as .clang-format says
 	git ls-files -z --cached --others --exclude-standard '*.h' '*.cpp' | xargs -0 clang-format -i
 
 packages: ## install what the plug-in is built from: packages.txt
