@@ -215,6 +215,7 @@ private:
     NWindow* owner_ = nullptr;
     NList<NWindow*> ownedWindows_;
     NControl* focusedControl_ = nullptr;
+    const NControl* pressedControl_ = nullptr;  // by the last press, and perhaps gone since
     NList<NControl*> eventHooks_;
     const NBitmap* backgroundBitmap_ = nullptr;
     std::optional<Drag> drag_;

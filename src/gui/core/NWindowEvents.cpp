@@ -28,8 +28,11 @@ static NSystemEvent::Type GetType(const NMouseEvent& event) {
     }
 }
 
-/** A double-click that no control uses is a second press. */
+/** A double-click that no control uses is a second press. One that has only now come there gets neither. */
 bool NWindow::Handle(const NMouseEvent& event) {
+    if (event.type == NMouseEvent::Press) pressedControl_ = &FindControlAt(event.position);
+    if (event.type == NMouseEvent::DoubleClick && pressedControl_ != &FindControlAt(event.position))
+        return true;
     NSystemEvent happened = {.type = GetType(event),
                              .position = event.position,
                              .inputState = event.inputState,

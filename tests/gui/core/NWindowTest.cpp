@@ -79,6 +79,22 @@ TEST_F(NWindowTest, AnswersHowADialogWasClosed) {
     }
 }
 
+TEST_F(NWindowTest, ADoubleClickIsNotForWhatItsFirstPressHasUncovered) {
+    NWindow window(nullptr, "main", "Main");
+    NControl& cover = window.Add<NControl>("cover");
+    Opener& closer = window.Add<Opener>("closer");
+    cover.SetSize(closer.GetSize());
+    cover.OnClick.Connect(cover, [&] { cover.SetVisible(false); });
+    window.Show();
+    Click(closer);
+    EXPECT_FALSE(cover.IsVisible());
+    screen.Click(screen.GetPointer().point);
+    Pump();
+    EXPECT_TRUE(window.IsWindowVisible());
+    Click(closer);
+    EXPECT_FALSE(window.IsWindowVisible());
+}
+
 TEST_F(NWindowTest, ADialogEndsWithTheEditorThatOpenedIt) {
     NWindow dialog(nullptr, "dialog", "Sure?");
     auto editor = std::make_unique<NWindow>(nullptr, NString("editor"), NString(), NWindowKind::Tool);
