@@ -206,7 +206,8 @@ void XcbScreen::WatchHostOf(const DesktopWindow& window) {
     }
     if (editor == window.handle) return;
     NWindowId owner = window.owner;
-    while (owner != editor && Desktop::Get().Find(owner)->isMenu)  // which no window manager knows
+    const auto isManaged = [](const DesktopWindow& owning) { return owning.isVisible && !owning.isMenu; };
+    while (owner != editor && !isManaged(*Desktop::Get().Find(owner)))
         owner = Desktop::Get().Find(owner)->owner;
     connection_.SetProperty(GetId(window.handle), XCB_ATOM_WM_TRANSIENT_FOR, XCB_ATOM_WINDOW,
                             {owner == editor ? top : GetId(owner)});

@@ -344,10 +344,15 @@ TEST_F(XcbScreenTest, DialogsStayAboveWhatOpensThem) {
     PumpAll();
 
     const std::vector<xcb_window_t> all = FindTopWindows();
-    std::vector<xcb_window_t> lower;
-    for (const xcb_window_t window : std::span(all).last(2))
-        lower.push_back(host_.connection.GetProperty(window, XCB_ATOM_WM_TRANSIENT_FOR).Numbers().front());
-    EXPECT_THAT(lower, ElementsAre(host_.window, all[all.size() - 2]));
+    const auto findLower = [&](xcb_window_t window) {
+        return host_.connection.GetProperty(window, XCB_ATOM_WM_TRANSIENT_FOR).Numbers().front();
+    };
+    EXPECT_EQ(findLower(all[all.size() - 2]), host_.window);
+    EXPECT_EQ(findLower(all.back()), all[all.size() - 2]);
+    for (LoggingWindow* const window : {&dialog, &question}) window->Hide();
+    question.Show();
+    PumpAll();
+    EXPECT_EQ(findLower(all.back()), host_.window);
 }
 
 TEST_F(XcbScreenTest, ADialogTellsWhatSizesItCanHave) {
