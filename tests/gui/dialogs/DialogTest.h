@@ -17,7 +17,11 @@ protected:
     }
     bool IsRunning() const { return starter_.isRunning; }
     /** The one that waits for the user. */
-    NWindow& GetDialog() const { return *window.FindTopShownOwnedWindow(); }
+    NWindow& GetDialog() const {
+        NWindow* const dialog = window.FindTopShownOwnedWindow();
+        if (!dialog) throw NException("No dialog is open.");
+        return *dialog;
+    }
 
     void Type(const NString& text) {
         screen.Type(text);
