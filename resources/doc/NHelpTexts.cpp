@@ -1,4 +1,4 @@
-#include "doc/NHelpTexts.h"
+#include "resources/doc/NHelpTexts.h"
 
 asm(".section .rodata\n"
     "textsBegin: .incbin \"" TEXTS

@@ -1,4 +1,4 @@
-#include "embedded/NEmbeddedPackage.h"
+#include "resources/embedded/NEmbeddedPackage.h"
 
 asm(".section .rodata\n"
     "packageBegin: .incbin \"" PACKAGES

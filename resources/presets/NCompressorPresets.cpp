@@ -1,4 +1,4 @@
-#include "presets/NCompressorPresets.h"
+#include "resources/presets/NCompressorPresets.h"
 
 asm(".section .rodata\n"
     "presetsBegin: .incbin \"" PRESETS

@@ -2,7 +2,6 @@
 
 #include "core/NFormat.h"
 #include "core/NTranslate.h"
-#include "embedded/NEmbeddedPackage.h"
 #include "gui/content/NSTML.h"
 #include "gui/controls/NCheckBox.h"
 #include "gui/controls/NContainer.h"
@@ -18,6 +17,7 @@
 #include "gui/draw/NTGAReader.h"
 #include "module/NHelpText.h"
 #include "module/NResourcePackage.h"
+#include "resources/embedded/NEmbeddedPackage.h"
 #include "values/NValueChoice.h"
 #include "values/NValueNumber.h"
 

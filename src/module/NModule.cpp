@@ -5,9 +5,9 @@
 #include <filesystem>
 
 #include "core/NLibraryLock.h"
-#include "doc/NHelpTexts.h"
 #include "module/ModuleEntry.h"
 #include "module/NLibraryHandle.h"
+#include "resources/doc/NHelpTexts.h"
 #include "streams/NEncoding.h"
 #include "streams/NFile.h"
 #include "streams/NStdFileStream.h"

@@ -3,7 +3,7 @@
 #include "editor/NEditorModule.h"
 #include "editor/NTarvikEditorWindow.h"
 #include "hosts/NProduct.h"
-#include "presets/NCompressorPresets.h"
+#include "resources/presets/NCompressorPresets.h"
 
 static std::unique_ptr<NEditorWindow> MakeEditor(NTarvikAudioEffectPlugin& plugin) {
     static_cast<NEditorModule&>(*NEnsureModule()).CreateWindows();

@@ -2,7 +2,7 @@
 
 #include "module/ModuleEntry.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
-#include "presets/NCompressorPresets.h"
+#include "resources/presets/NCompressorPresets.h"
 #include "tests/gui/TestStyle.h"
 
 class TestEditorModule final : public NEditorModule {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "embedded/NEmbeddedPackage.h"
 #include "module/ModuleEntry.h"
 #include "module/NHelpText.h"
 #include "module/NModule.h"
+#include "resources/embedded/NEmbeddedPackage.h"
 #include "streams/NFile.h"
 #include "tests/Texts.h"
 #include "tests/streams/TemporaryFolder.h"

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "core/NStringList.h"
-#include "embedded/NEmbeddedPackage.h"
 #include "module/NResourcePackage.h"
+#include "resources/embedded/NEmbeddedPackage.h"
 #include "streams/NZLibStream.h"
 #include "tests/Texts.h"
 

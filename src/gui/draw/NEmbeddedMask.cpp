@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "embedded/NEmbeddedPackage.h"
 #include "module/NResourcePackage.h"
+#include "resources/embedded/NEmbeddedPackage.h"
 
 using Masks = std::array<NAlphaMask, std::size(NEnumNames<NEmbeddedMask>)>;
 struct Scale {
