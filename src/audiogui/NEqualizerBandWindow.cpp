@@ -64,7 +64,7 @@ void NEqualizerBandWindow::AddButtons() {
     addButton("save", NStdIcon::Save).OnClick.Connect<&NEqualizerBandWindow::SaveBand>(this);
 }
 
-/** For a size in percent: it was drawn in three. */
+/** The picture of a filter, which is drawn in three sizes, for an editor of so many percent. */
 static const NBitmap& GetPicture(FilterType type, int percent) {
     static constexpr const char* sizes[] = {"", "@150", "@200"};
     using Pictures = std::array<NBitmap, std::size(NEnumNames<FilterType>)>;

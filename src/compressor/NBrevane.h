@@ -91,7 +91,7 @@ private:
     std::array<NEffectParameter, ParameterCount> parameters_;
     NDynamicsProcessor processor_;
     NDynamicsProcessor::Options savedOptions_;  // a copy for states, so that sound never waits for them
-    NLock savingLock_;                          // of that copy
+    NLock savingLock_;                          // of savedOptions_
     NLoudnessDistributionProcessor levelAnalysis_;
     std::atomic<int> latency_ = 0;
     int channelCount_ = 0;

@@ -5,7 +5,7 @@
 
 /**
  * Gives back each sample a fixed number of samples later. The length may change while sound runs: what is in
- * the line is stretched then, which suits measurements. What is heard goes through a NSoundDelay.
+ * the line is stretched then, which suits measurements. What is heard goes through an NSoundDelay.
  */
 class NDelayLine {
 public:

@@ -50,5 +50,5 @@ private:
     NString reason_;
     NAttributes headers_;
     std::optional<std::int64_t> size_;  // of the body
-    std::int64_t readSize_ = 0;         // of it
+    std::int64_t readSize_ = 0;         // how much of the body has been read
 };

@@ -53,7 +53,7 @@ public:
 
     NWindowId GetFocus() const { return focus_; }
     void SetFocus(NWindowId window);
-    /** One that is not a host's: the rest of a double-click is not meant for it. */
+    /** A window beside the host's has opened: the rest of a double-click is not meant for it. */
     void WindowOpened();
     NWindowId GetCapture() const { return capture_; }
     void SetCapture(NWindowId window);

@@ -21,7 +21,7 @@ struct PointerState {
 /** What a screen tells about the mouse. */
 struct MouseReport {
     NWindowId window;         // of ours that lies under the pointer, if any
-    NPoint origin;            // of that window on the screen
+    NPoint origin;            // the place of the window's corner on the screen
     PointerState pointer;     // before a button changed
     std::int64_t timeMs = 0;  // on the screen's clock
 };

@@ -71,9 +71,9 @@ void XcbScreen::HandleFocus(const xcb_generic_event_t& event) {
     const bool hasFocus = KindOf(event) == XCB_FOCUS_IN;
     const bool isOfPress = (window->host || isFocusNewer_) && Now() - lastPressMs_ < managerMs;
     if (!hasFocus && window == focused && isOfPress) return GiveKeysTo(change.event);
-    const bool isPressed = !lastPressElsewhereMs_ || Now() - *lastPressElsewhereMs_ < managerMs;
+    const bool isOfPressElsewhere = !lastPressElsewhereMs_ || Now() - *lastPressElsewhereMs_ < managerMs;
     const bool isBack = hasFocus && window == focused;
-    isFocusKept_ = focused && focused->keepsFocus && !isPressed && !isBack;
+    isFocusKept_ = focused && focused->keepsFocus && !isOfPressElsewhere && !isBack;
     if (!isFocusKept_) Desktop::Get().FocusChanged(window->handle, hasFocus);
 }
 

@@ -94,8 +94,8 @@ void XcbScreen::HandleButton(const xcb_generic_event_t& event) {
     const MouseReport mouse = Report(As<xcb_motion_notify_event_t>(event));
     const int number = As<xcb_button_press_event_t>(event).detail;
     const bool isDown = KindOf(event) == XCB_BUTTON_PRESS;
-    if (lastPressElsewhereMs_) lastPressElsewhereMs_ = 0;
-    if (number < XCB_BUTTON_INDEX_1) return;  // no mouse has it, but programs may send it
+    if (lastPressElsewhereMs_) lastPressElsewhereMs_ = 0;  // the server tells of presses in our windows, too
+    if (number < XCB_BUTTON_INDEX_1) return;               // no mouse has it, but programs may send it
     if (number <= XCB_BUTTON_INDEX_3) {
         if (isDown) KeepKeysAfterPress(mouse.window);
         return Desktop::Get().ButtonChanged(mouse, buttons[number - XCB_BUTTON_INDEX_1], isDown);
@@ -201,7 +201,7 @@ std::vector<DesktopWindow*> XcbScreen::FindEditorsIn(xcb_window_t window) const 
     return editors;
 }
 
-/** They rest until a part of them is exposed again. */
+/** Its editors rest until a part of them is exposed again. */
 void XcbScreen::HandleUnmapped(xcb_window_t window) {
     for (DesktopWindow* const editor : FindEditorsIn(window)) editor->isHostHidden = true;
     HandleHidden(window);

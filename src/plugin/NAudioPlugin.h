@@ -171,8 +171,8 @@ protected:
     // Taken in this order. Neither the host nor the editor is called under them.
     mutable NLock processingLock_;     // held while sound is processed, which only tries it
     mutable NLock stateLock_;          // held while settings are saved or loaded
-    std::atomic<int> stateCount_ = 0;  // that were loaded: under that lock
-    mutable NLock pluginLock_;         // that of the effect, too: sound waits for it
+    std::atomic<int> stateCount_ = 0;  // how many states have been loaded, under stateLock_
+    mutable NLock pluginLock_;         // the lock of the effect, too: sound waits for it
 
     NDeferredWork deferredWork_{[this] { PassOnDeferredWork(); }};
 
@@ -246,7 +246,7 @@ private:
     std::atomic<int> usedChannelCount_;  // of each group
     static constexpr int unknownLatency = -1;
     std::atomic<int> reportedLatency_ = 0;   // that the host knows
-    std::atomic<bool> hasNewState_ = false;  // that it does not know of
+    std::atomic<bool> hasNewState_ = false;  // that the host does not know of
     std::atomic<int> seenLatency_ = 0;       // at the last check: reported once two checks agree
 
     std::atomic<NAudioPluginAdapter*> hostAdapter_ = nullptr;

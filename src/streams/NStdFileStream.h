@@ -54,5 +54,5 @@ private:
     File file_;
     bool isWriting_ = false;
     std::filesystem::path target_;      // final path of a file that is being created
-    std::filesystem::path unfinished_;  // its path until then, empty otherwise
+    std::filesystem::path unfinished_;  // where a new file is until it is complete, empty otherwise
 };

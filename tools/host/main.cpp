@@ -25,7 +25,7 @@ static void Set(HostedPlugin& plugin, const std::string& setting) {
     plugin.SetParameterText(plugin.FindParameter(setting.substr(0, split)), setting.substr(split + 1));
 }
 
-/** As late as the plug-in makes it, the result is cut and has its length. */
+/** The result begins and ends with the sound, however late the plug-in makes it. */
 static Recording Process(HostedPlugin& plugin, Recording sound) {
     const int latency = plugin.Latency(), length = sound.Length();
     for (auto& channel : sound.channels) channel.resize(length + latency);

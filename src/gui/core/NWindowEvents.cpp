@@ -28,7 +28,7 @@ static NSystemEvent::Type GetType(const NMouseEvent& event) {
     }
 }
 
-/** A double-click that no control uses is a second press. One that has only now come there gets neither. */
+/** A double-click that no control uses is a second press. What its first press brought there gets neither. */
 bool NWindow::Handle(const NMouseEvent& event) {
     if (event.type == NMouseEvent::Press) pressedControl_ = &FindControlAt(event.position);
     if (event.type == NMouseEvent::DoubleClick && pressedControl_ != &FindControlAt(event.position))

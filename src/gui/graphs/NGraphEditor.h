@@ -34,7 +34,7 @@ public:
     Scale vertical;
     std::optional<Scale> verticalRight;  // another one for the vertical axis, without a grid
     bool hasAxisLines = true;            // where there are labels
-    bool showsValues = false;            // those under the pointer, beside it
+    bool showsValues = false;            // the values under the pointer, beside it
 
     /** The first ones lie on top, and get events first. A graph is in one editor at a time. */
     void AddGraph(NGraph& graph);
@@ -117,7 +117,7 @@ private:
     std::vector<double> gridPlaces_[2];  // the grid lines of each axis
 
     NGraph* draggedGraph_ = nullptr;
-    int dragButton_ = 0;                                                 // that began it
+    int dragButton_ = 0;                                                 // that began the drag
     enum class Drag { None, ZoomRectangle, Scroll } drag_ = Drag::None;  // what the mouse does with the view
     NPointF dragStart_;                                                  // places on the axes
     NPointF dragEnd_;

@@ -20,7 +20,7 @@ struct NStyleCaption {
     int height = 0;
     int spaceBelow = 0;                // before the contents of the frame
     int imageHeight = 0;               // of the band that its images fill
-    bool isBackgroundBelow = false;    // instead of under it, too
+    bool isBackgroundBelow = false;    // the panel's background begins below the band
     NRect panelBorder = {0, 0, 0, 0};  // from the edges of the band to the buttons and the text
 
     void Load(const NXMLItem& item, const NBaseStyle& style);

@@ -50,9 +50,9 @@ private:
     std::uintptr_t hostWindow_ = 0;           // while the view is attached
     Steinberg::IPlugFrame* frame_ = nullptr;  // the host keeps it alive
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> runLoop_;
-    NSize refusedSize_ = {};  // the last that was too small
-    std::int64_t refusedMs_ = 0;
-    std::optional<NSize> wantedSize_;  // instead of that
+    NSize refusedSize_ = {};           // the last one that was too small for the editor
+    std::int64_t refusedMs_ = 0;       // when the host was last told a larger one
+    std::optional<NSize> wantedSize_;  // that the host is still to be asked for
     bool hasTimer_ = false;
     std::optional<PumpDescriptor> pump_;
 };
