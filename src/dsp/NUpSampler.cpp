@@ -10,15 +10,12 @@ static int FilterOrder(const NUpSampler::Settings& settings) {
     return settings.factor * settings.sampleRate > 200000 ? 2048 : 512;
 }
 
-/** Each way delays the sound by half the order and by a block, which is about as long as the order. */
 int NUpSampler::Latency(const Settings& settings) {
-    const bool isDelayed = settings.isHighQuality && settings.factor > 1;
-    return isDelayed ? 3 * FilterOrder(settings) / settings.factor : 0;
-}
-
-int NUpSampler::Delay(const Settings& settings) {
-    const bool isPlain = !settings.isHighQuality && settings.factor > 1;
-    return isPlain ? 9 : Latency(settings);
+    const int factor = settings.factor;
+    if (factor < 2) return 0;
+    if (!settings.isHighQuality) return factor == 2 ? 8 : 9;  // somewhat more for the highest frequencies
+    // Each way delays the sound by half the order and by a block, which is about as long as the order.
+    return 3 * FilterOrder(settings) / factor;
 }
 
 void NUpSampler::Initialize(const Settings& settings) {

@@ -22,11 +22,8 @@ public:
         bool operator==(const Settings&) const = default;
     };
 
-    /** What both ways add to the latency that hosts are told, in their samples. */
+    /** How much later the sound comes out, in samples of the host. */
     static int Latency(const Settings& settings);
-
-    /** How much later the sound comes out. Plain filters delay it, too, but too little to tell hosts. */
-    static int Delay(const Settings& settings);
 
     /** Designs the filters and forgets all samples so far. */
     void Initialize(const Settings& settings);

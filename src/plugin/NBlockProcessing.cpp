@@ -84,7 +84,7 @@ void NBlockProcessing::SetEffectLatency(int latency) {
     const NUpSampler::Settings& upSampling = channels_[0].upSampler.CurrentSettings();
     const int factor = upSampling.factor, hostLatency = (latency + factor - 1) / factor;
     latency_ = hostLatency + NUpSampler::Latency(upSampling);
-    automaticGain_.SetDelay(hostLatency + NUpSampler::Delay(upSampling));
+    automaticGain_.SetDelay(latency_);
     for (Channel& channel : channels_) channel.past.GrowTo(latency_ + longestPart);
     for (int channel = 0; channel < groupSize_; ++channel) {
         channels_[channel].effectDelay.SetLength(latency);

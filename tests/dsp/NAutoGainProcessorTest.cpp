@@ -66,7 +66,7 @@ TEST(NAutoGainProcessor, LeavesAHitAfterSilenceAsItIs) {
             upSampler.Initialize(settings);
             NAutoGainProcessor processor;
             processor.Setup(sampleRate, 1);
-            processor.SetDelay(NUpSampler::Delay(settings));
+            processor.SetDelay(NUpSampler::Latency(settings));
             std::vector<float> sound(blockSize), plain(blockSize);
             float* const channel = sound.data();
             for (int i = -5 * 48000 / blockSize * blockSize; i < 3000; i += blockSize) {

@@ -53,6 +53,18 @@ TEST(NUpSampler, TakesExactlyItsLatency) {
     }
 }
 
+TEST(NUpSampler, TellsTheDelayOfPlainFilters) {
+    for (const int factor : {2, 3, 4, 16}) {
+        const Settings settings{44100, factor, false};
+        std::vector<float> impulse(500);
+        impulse[0] = 1;
+        const std::vector<float> result = PassThrough(settings, impulse, [] { return 500; });
+        double delay = 0;  // of low frequencies
+        for (int i = 0; i < 500; ++i) delay += i * result[i];
+        EXPECT_NEAR(NUpSampler::Latency(settings), delay, 0.8) << factor;
+    }
+}
+
 TEST(NUpSampler, DependsOnNoBlockLengths) {
     const std::vector<float> noise = Noise(20000);
     for (const Settings& settings :
