@@ -18,10 +18,12 @@ void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
     history_.Setup(sampleRate);
     isGainFollowed_ = false;
     gainJump_ = 1;
+    lookAheadDelay_ = 0;
     for (Channel& channel : channels_) {
         channel.detector.window.Reserve(static_cast<int>(longestRMS * sampleRate) + 1);
-        channel.lookAhead.Setup(static_cast<int>(longestLookAhead * sampleRate) + 1, fadeTime * sampleRate);
-        channel.lookAhead.SetLength(lookAheadDelay_);
+        const int longestDelay = static_cast<int>(longestLookAhead * sampleRate) + 1;
+        channel.lookAhead.Setup(longestDelay, fadeTime * sampleRate);
+        channel.past.SetLength(longestDelay + NLongestPiece);
         channel.listening.SetLength(fadeTime * sampleRate);
     }
     curvePoints_.points.reserve(4);
@@ -112,6 +114,7 @@ void NDynamicsProcessor::SetInputGain(double gain) {
 /** Channels that were linked go on from the level that they had in common. */
 void NDynamicsProcessor::ShareDetector() {
     for (std::size_t i = 1; i < channels_.size(); ++i) {
+        channels_[i].past = channels_.front().past;
         channels_[i].detector = channels_.front().detector;
         channels_[i].level = channels_.front().level;
     }
@@ -195,6 +198,7 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     for (int i = 0; i < DetectorCount(); ++i) {
         float* const powers = channels_[i].gains.data();
         NMixFloats(powers, powers, sum.data(), count, ofOwn, ofAll);
+        BridgeSilence(channels_[i], count);
         ComputeGains(channels_[i], count);
     }
     if (isGainFollowed_) history_.Add(NSumFloats(sum.data(), count), channels_[0].level, count);
@@ -212,6 +216,22 @@ void NDynamicsProcessor::KeepKey(Channel& channel, const float* source, const fl
     else
         std::copy_n(key, count, heard);
     NClampFloats(heard, count, -loudest, loudest);
+}
+
+/** In silence, the detector goes by what the look-ahead still plays: its end would swell otherwise. */
+void NDynamicsProcessor::BridgeSilence(Channel& channel, int count) const {
+    constexpr float inaudible = 1e-14f;  // a power, less than 24 bits can hold
+    constexpr int shortestSilence = 8;   // in samples; music crosses zero, too
+    float* const powers = channel.gains.data();
+    channel.past.Write(powers, count);
+    if (lookAheadDelay_ == 0) return;
+
+    Piece playing;
+    channel.past.Read(playing.data(), lookAheadDelay_ + count, count);
+    for (int i = 0; i < count; ++i) {
+        channel.silence = powers[i] < inaudible ? std::min(channel.silence + 1, shortestSilence) : 0;
+        if (channel.silence == shortestSilence) powers[i] = playing[i];
+    }
 }
 
 /** The gains take the place of the powers. */

@@ -98,6 +98,8 @@ private:
         NCrossFade listening;
         Piece gains;  // that the key asks for; its powers, until they are known
         NSideChainFilter::State sideChain;
+        NSoundMemory past;  // powers, as far back as the look-ahead reaches
+        int silence = 0;    // silent samples in a row, up to the shortest silence
         NLevelDetector::State detector;
         float level = silentLevel;         // at the last sample
         float highestLevel = silentLevel;  // in the last block
@@ -112,6 +114,7 @@ private:
     void KeepKey(Channel& channel, const float* source, const float* key, int count);
     void PlayKey(Channel& channel, float* output, int count) const;
     void Detect(const float* const* keys, int start, int count);
+    void BridgeSilence(Channel& channel, int count) const;
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
     void SetInputGain(double gain);

@@ -157,6 +157,15 @@ TEST_F(NDynamicsProcessorTest, LooksAheadByTheAttackUpTo10ms) {
     EXPECT_FALSE(compressor_.IsTailSilent());
 }
 
+TEST_F(NDynamicsProcessorTest, SoundDoesNotSwellBeforeSilence) {
+    compressor_.ApplySettings({.thresholdDb = -30, .ratio = 10, .looksAhead = true});
+    Stereo sound(48000, 0.5f);
+    sound.left.resize(49000);
+    sound.right.resize(49000);
+    Process(sound);
+    EXPECT_NEAR(ToDb(sound.left[48479] / sound.left[47999]), 0, 0.5);
+}
+
 TEST_F(NDynamicsProcessorTest, LinkedChannelsGetTheSameGain) {
     const auto settleRight = [this](double link) {
         compressor_.options.link = link;
