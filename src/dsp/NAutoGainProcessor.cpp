@@ -18,7 +18,7 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
     fullGain_ = 1;
     gain_ = 0;
     untilSettled_ = 0;
-    loudest_ = 0;
+    loudest_ = expected_ = 0;
     levelling_ = handedOver_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
     gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
@@ -27,7 +27,11 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
 }
 
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
+    constexpr double fadeTime = 0.15;  // in seconds, as long as the longest delay
     inputPower_ = input_.Measure(channels, count);
+    expected_ *= std::exp(-count / (fadeTime * sampleRate_));
+    for (int c = 0; c < channelCount_; ++c)
+        expected_ = std::max<double>(expected_, NMaxAbsFloats(channels[c], count));
 }
 
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
@@ -70,7 +74,7 @@ double NAutoGainProcessor::FindHighestPeak(double peak, int count) {
         return HUGE_VAL;
     }
     if (inputPower_.high > silence) untilSettled_ -= count;
-    return tolerance * std::max({loudest_, inputPower_.peak, faint});
+    return tolerance * std::max({loudest_, inputPower_.peak, expected_, faint});
 }
 
 void NAutoGainProcessor::RaiseLimit(int count) {
@@ -128,15 +132,15 @@ void NAutoGainProcessor::MeasureAnew() {
 
 void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
     constexpr double longestDelay = 0.15;
-    const int averageCount = static_cast<int>(sampleRate * averagingTime), latestCount = 64;
+    const int averageCount = static_cast<int>(sampleRate * averagingTime);
     weighting_.Setup(sampleRate, channelCount);
     weighting_.Reset();
     delays_ = std::vector<NDelayLine>(channelCount);
     for (NDelayLine& delay : delays_) delay.Reserve(static_cast<int>(sampleRate * longestDelay));
     average_.SetLength(averageCount);
-    latest_.SetLength(latestCount);
+    latest_.SetLength(longestBlock);
     Reset();
-    doubtShare_ = 2.0 * latestCount / averageCount;
+    doubtShare_ = 2.0 * longestBlock / averageCount;
 }
 
 void NAutoGainProcessor::Meter::Reset() {

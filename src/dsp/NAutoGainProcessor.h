@@ -9,6 +9,9 @@
 /** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
 class NAutoGainProcessor {
 public:
+    /** In samples. In longer blocks, the gain would jump at a hit after silence. */
+    static constexpr int longestBlock = 64;
+
     /** Amplifies nothing at first, and then more and more. The time is in seconds. */
     void Setup(double sampleRate, int channelCount, double warmUpTime = 2);
 
@@ -99,6 +102,7 @@ private:
     int averagingSize_ = 0;
     int untilSettled_ = 0;  // samples until the averages know the present settings
     double loudest_ = 0;    // amplitude that was heard lately
+    double expected_ = 0;   // amplitude that came in lately: filters let a hit sound before it is due
 
     NLoudnessComparison comparison_;
 };

@@ -113,8 +113,9 @@ void NBlockProcessing::Process(const NAudioBlock& block, const NTransport& trans
     for (Channel& channel : channels_) channel.before = channel.latest;
     const int effectCount = block.sampleCount * settings_.upsamplingFactor;
     isInterpolating_ = interpolator.Prepare(effectCount, settings_.interpolationStep);
-    for (int start = 0; start < block.sampleCount; start += longestPart)
-        ProcessPart(block, start, std::min(longestPart, block.sampleCount - start));
+    const int limit = settings_.hasAutomaticGain ? NAutoGainProcessor::longestBlock : longestPart;
+    for (int start = 0; start < block.sampleCount; start += limit)
+        ProcessPart(block, start, std::min(limit, block.sampleCount - start));
     if (isInterpolating_) {
         interpolator.Finish();
         effect_.RequestApplySettings();

@@ -1,9 +1,12 @@
 #include <cfenv>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <ranges>
 
 #include "compressor/NBrevane.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
+
+using testing::FloatNear;
+using testing::Pointwise;
 
 static constexpr double sampleRate = 48000;
 
@@ -28,12 +31,11 @@ public:
 
     /** What the left output plays. */
     std::vector<float> Play(double seconds) {
-        constexpr int blockSize = 64;
-        std::vector<float> heard;
+        std::vector<float> heard, left(blockSize), right(blockSize);
         while (heard.size() < seconds * sampleRate) {
-            std::array<float, blockSize> left, right;
             for (int i = 0; i < blockSize; ++i, ++time_) {
-                left[i] = static_cast<float>(0.5 * std::sin(2 * std::numbers::pi * 441 * time_ / sampleRate));
+                left[i] =
+                    static_cast<float>(amplitude * std::sin(2 * std::numbers::pi * 441 * time_ / sampleRate));
                 right[i] = 0.7f * left[i];
             }
             float* channels[NAudioBlock::groupStride] = {left.data(), right.data()};
@@ -44,6 +46,8 @@ public:
     }
 
     NTarvikAudioEffectPlugin plugin{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
+    int blockSize = 64;
+    double amplitude = 0.5;
 
 private:
     int time_ = 0;
@@ -193,6 +197,24 @@ TEST(Changes, AreHeardWithoutBurstsGapsAndClicks) {
         }
 }
 
+/** Songs are mostly exported in longer blocks than they are heard in. */
+TEST(Changes, SoundTheSameInShortAndLongBlocks) {
+    const auto play = [](int blockSize, bool hasAutomaticGain, Change prepare, Change change) {
+        Song song;
+        song.blockSize = blockSize;
+        if (hasAutomaticGain) switchAutomaticGain(song);
+        prepare(song);
+        song.Play(2.56);
+        change(song);
+        return song.Play(0.32);
+    };
+    for (const bool hasAutomaticGain : {false, true})
+        for (const auto& [name, change, prepare, isAudition] : changes)
+            EXPECT_THAT(play(1024, hasAutomaticGain, prepare, change),
+                        Pointwise(FloatNear(0.002f), play(64, hasAutomaticGain, prepare, change)))
+                << name << (hasAutomaticGain ? " with AGC" : "");
+}
+
 /** The dry sound comes at once as late as the processed one, which is the same here. */
 TEST(Changes, BypassOfACompressorThatDoesNothingIsNotHeard) {
     Song song, bypassed;
@@ -267,6 +289,24 @@ TEST(Changes, AutomaticGainComesBackSoonAndGently) {
     EXPECT_LT(std::ranges::max(levels), 0.5);
     EXPECT_GT(std::ranges::min(levels | std::views::drop(50)), -0.5);
     for (int i = 5; i < 100; ++i) EXPECT_LT(levels[i] - levels[i - 1], 1) << i;
+}
+
+/** Somebody stops the song, turns a knob, and presses Play. */
+TEST(Changes, AutomaticGainKeepsTheLoudnessFromStopToPlay) {
+    for (const int blockSize : {64, 256, 1024}) {
+        Song song;
+        song.blockSize = blockSize;
+        switchAutomaticGain(song);
+        song.Play(4);
+        const float before = Impression(song.Play(0.1)).peak;
+        song.amplitude = 0;
+        song.Play(1);
+        song.SetThreshold(-6);
+        song.Play(1);
+        song.amplitude = 0.5;
+        for (int i = 0; i < 20; ++i)
+            ASSERT_NEAR(ToDb(Impression(song.Play(0.02)).peak / before), 0, 1) << blockSize << ", " << i;
+    }
 }
 
 TEST(Changes, PartsThatOneListensToAreNoLouderThanTheSong) {

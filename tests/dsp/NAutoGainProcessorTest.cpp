@@ -206,6 +206,15 @@ TEST(NAutoGainProcessor, LeavesTheFirstHitAsItIsSoonAfterAChange) {
     }
 }
 
+/** The filters of up-sampling let a hit sound before it is due. */
+TEST(NAutoGainProcessor, LetsTheFirstHitComeEarly) {
+    ProcessedWave wave;
+    wave.processor.SetDelay(blockSize);
+    wave.processor.MeasureAnew();
+    for (const float level : {0.0f, 0.5f}) wave.Play(level, 1);
+    EXPECT_NEAR(std::ranges::max(wave.Play(0.5f, 1)), 0.5, 0.01);
+}
+
 /** They may come from the host or from the effect, also while it warms up and soon after a change. */
 TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
     for (const float broken : {NAN, INFINITY}) {
