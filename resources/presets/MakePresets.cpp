@@ -61,6 +61,7 @@ static void SetUp(NBrevane& compressor, const Preset& preset) {
     if (sideChain.isEqualized)
         sideChain.equalizer.bands[0] = {.x = std::log10(preset.more.lowCutHz),
                                         .type = NAudioFilters::FilterType::HighPass};
+    compressor.UpdateSideChain();
     compressor.Prepare(2, 48000);
 }
 

@@ -151,6 +151,10 @@ TEST_F(PluginLibraryTest, ComesWithPresetsThatFit) {
             EXPECT_EQ(state.GetAttribute(name), value) << NToASCII(name);
         }
     }
+    const NXMLItem* const sibilants =
+        presets.FindSubItemWithAttribute("preset", "name", "Vocals - softer sibilants");
+    ASSERT_TRUE(sibilants);
+    EXPECT_EQ(sibilants->GetAttribute("SideChainEqEnabled"), "1") << "the whole voice would be softer";
 }
 
 static void StepToNextPreset(HostedPlugin& plugin, int trigger, int threshold) {
