@@ -83,6 +83,9 @@ public:
     /** In samples. */
     int LookAheadDelay() const { return lookAheadDelay_; }
 
+    /** How much of the input goes past the compressor, as an amplitude. */
+    double DryShare() const { return dry_; }
+
     /** What the curve and the mix did at the highest level of the last block. */
     double GetMeterGain(int channel);
 

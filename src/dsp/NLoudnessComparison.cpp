@@ -6,6 +6,7 @@
 void NLoudnessComparison::BeginAnew() {
     inputSum_ = outputSum_ = 0;
     untilSum_ = averagingSize_;
+    gain_ = 1;
 }
 
 /** What was heard counts on, but soon less than what comes. */

@@ -24,6 +24,9 @@ public:
      */
     virtual double TakeGainJump() { return 1; }
 
+    /** The share of the input that the output holds whatever the output gain, as an amplitude. */
+    virtual double GetDryShare() { return 0; }
+
     /** False while sound that was heard before fills filters and delays again: meters leave it out. */
     bool isMetered = true;
 

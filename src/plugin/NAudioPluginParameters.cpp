@@ -199,10 +199,15 @@ NEffectParameter* NAudioPlugin::TakeAutomaticGain() {
     if (gain == parameters.end()) return nullptr;
     {
         const std::lock_guard guard(pluginLock_);
+        constexpr double leastShare = 0.001;  // of the processed sound, which alone gets louder
+        const double loudness = 1 / processing_.AutomaticGain();
+        const double dry = std::min(Effect().GetDryShare(), 1 - leastShare);
+        const double wet = std::max(loudness - dry, leastShare);
         const double before = gain->Get();
-        gain->Set(before + 20 * std::log10(processing_.AutomaticGain()));
+        gain->Set(before + 20 * std::log10((1 - dry) / wet));
         Effect().ApplySettings();
-        processing_.FollowOutputGain(std::pow(10, (gain->Get() - before) / 20));
+        const double change = std::pow(10, (gain->Get() - before) / 20);
+        processing_.FollowOutputGain((dry + wet * change) / (dry + wet));
     }
     SendAutomation(FindParameter(*gain));
     return &*gain;

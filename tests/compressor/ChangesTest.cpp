@@ -254,6 +254,33 @@ TEST(Changes, AutomaticGainTakesNoLoudnessFromTheDifference) {
     EXPECT_EQ(song.Effect()[NBrevane::GainOut].Get(), 0);
 }
 
+TEST(Changes, OutputGainMakesUpForTheDrySoundToo) {
+    Song song;
+    song.Set(NBrevane::DryWet, 0.5);
+    const float input = static_cast<float>(song.amplitude);
+    switchAutomaticGain(song);
+    song.Play(4);
+    song.plugin.TakeAutomaticGain();
+    switchAutomaticGain(song);
+    song.Play(1);
+    EXPECT_NEAR(ToDb(Impression(song.Play(0.1)).peak / input), 0, 0.5);
+}
+
+/** Some hosts let no sound through while the song stands still. */
+TEST(Changes, OutputGainDoesNotMixUpWhatWasHeardWithANewMix) {
+    for (const bool isApplied : {false, true}) {
+        Song song;
+        switchAutomaticGain(song);
+        song.Play(4);
+        song.Set(NBrevane::DryWet, 0.75);
+        if (isApplied) song.Effect().ApplyAndNotifyHost();
+        song.plugin.TakeAutomaticGain();
+        switchAutomaticGain(song);
+        song.Play(1);
+        EXPECT_LT(ToDb(Impression(song.Play(0.1)).peak / song.amplitude), 0.5) << isApplied;
+    }
+}
+
 /** A set-up lets the latest sound run through the effect again, where its detectors need time to settle. */
 TEST(Changes, MetersShowNothingThatNobodyHears) {
     Song song;
