@@ -34,18 +34,26 @@ XcbScreen::XcbScreen(std::unique_ptr<XcbConnection> connection, const Format& fo
     WatchPressesElsewhere();
 }
 
+/** A visual of this depth whose pixels are like ours, or null. */
+static const xcb_visualtype_t* FindVisual(const xcb_screen_t& screen, std::uint8_t depth) {
+    for (auto i = xcb_screen_allowed_depths_iterator(&screen); i.rem; xcb_depth_next(&i))
+        for (auto visual = xcb_depth_visuals_iterator(i.data); visual.rem; xcb_visualtype_next(&visual)) {
+            const bool isLikeOurs =
+                visual.data->_class == XCB_VISUAL_CLASS_TRUE_COLOR && visual.data->red_mask == 0xFF0000;
+            if (i.data->depth == depth && isLikeOurs) return visual.data;
+        }
+    return nullptr;
+}
+
+/** Screens with 30 or 16 bits of colour have pixels like ours only at a depth of 32, with transparency. */
 std::optional<XcbScreen::Format> XcbScreen::FindFormat(XcbConnection& connection) {
-    constexpr std::uint8_t depth = 24;
     const xcb_screen_t& screen = connection.Screen();
-    xcb_depth_iterator_t depths = xcb_screen_allowed_depths_iterator(&screen);
-    while (depths.rem > 0 && depths.data->depth != depth) xcb_depth_next(&depths);
-    if (depths.rem == 0) return {};
-    for (xcb_visualtype_iterator_t i = xcb_depth_visuals_iterator(depths.data); i.rem;
-         xcb_visualtype_next(&i)) {
-        if (i.data->_class != XCB_VISUAL_CLASS_TRUE_COLOR || i.data->red_mask != 0xFF0000) continue;
+    for (const std::uint8_t depth : {24, 32}) {
+        const xcb_visualtype_t* const visual = FindVisual(screen, depth);
+        if (!visual) continue;
         const xcb_colormap_t colormap = xcb_generate_id(connection);
-        xcb_create_colormap(connection, XCB_COLORMAP_ALLOC_NONE, colormap, screen.root, i.data->visual_id);
-        return Format{depth, i.data->visual_id, colormap};
+        xcb_create_colormap(connection, XCB_COLORMAP_ALLOC_NONE, colormap, screen.root, visual->visual_id);
+        return Format{depth, visual->visual_id, colormap};
     }
     return {};
 }

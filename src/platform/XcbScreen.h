@@ -12,7 +12,7 @@
 /** The user's screen, reached through the X server. */
 class XcbScreen final : public Screen {
 public:
-    /** Null when there is no server, or none that shows 24 bits of colour. */
+    /** Null when there is no server, or none that takes pixels with 8 bits for each colour. */
     static std::unique_ptr<XcbScreen> Open();
     NWindowSystem::Description GetDescription() const override {
         return {"X11 native window system", "Shows windows on an X server, and speaks with it through XCB."};

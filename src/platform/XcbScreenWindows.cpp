@@ -15,7 +15,8 @@ static constexpr std::uint32_t windowEvents =
 static constexpr std::uint32_t keyEvents =
     XCB_EVENT_MASK_KEY_PRESS | XCB_EVENT_MASK_KEY_RELEASE | XCB_EVENT_MASK_KEYMAP_STATE;
 
-static constexpr int mostPixels = 60'000;  // every server takes so many at once
+static constexpr int mostPixels = 60'000;            // every server takes so many at once
+static constexpr std::uint32_t opaque = 0xFF000000;  // else a compositing manager shows what lies below
 
 xcb_window_t XcbScreen::GetHost(const DesktopWindow& window) {
     return static_cast<xcb_window_t>(window.host);
@@ -260,6 +261,7 @@ void XcbScreen::ShowPicture(NWindowId window, const NRect& area, const Picture& 
             const std::uint32_t* const row = pixels + std::ptrdiff_t{y} * picture.size.width;
             pixels_.insert(pixels_.end(), row + area.left, row + area.right + 1);
         }
+        for (std::uint32_t& pixel : pixels_) pixel |= opaque;
         xcb_put_image(connection_, XCB_IMAGE_FORMAT_Z_PIXMAP, GetId(window), context_,
                       static_cast<std::uint16_t>(width), static_cast<std::uint16_t>(rows),
                       static_cast<std::int16_t>(area.left), static_cast<std::int16_t>(top), 0, format_.depth,

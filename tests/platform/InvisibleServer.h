@@ -14,12 +14,13 @@
 /** An X server that shows nothing, for as long as it lives. */
 class InvisibleServer {
 public:
-    InvisibleServer() {
+    explicit InvisibleServer(int depth = 24) {
         int channel[2];
         EXPECT_EQ(pipe(channel), 0);
         const std::string descriptor = std::to_string(channel[1]);
+        const std::string screen = "1000x800x" + std::to_string(depth);
         const char* const arguments[] = {"Xvfb",      "-displayfd", descriptor.c_str(),
-                                         "-screen",   "0",          "1000x800x24",
+                                         "-screen",   "0",          screen.c_str(),
                                          "-nolisten", "tcp",        nullptr};
         EXPECT_EQ(posix_spawnp(&process_, "Xvfb", nullptr, nullptr, const_cast<char**>(arguments), environ),
                   0);

@@ -21,7 +21,7 @@ static constexpr std::uint8_t spaceCode = 65, aCode = 38;
 
 class XcbScreenTest : public testing::Test {
 protected:
-    XcbScreenTest() {
+    explicit XcbScreenTest(int depth = 24) : server_(depth) {
         Desktop::Get().SetScreen(XcbScreen::Open());
         editor_.emplace("editor", log_, NRect::Of({200, 100}));
         Attach();
@@ -664,4 +664,21 @@ TEST_F(XcbScreenTest, RestsAfterAForkedProcessHasEndedItsThreads) {
     const std::clock_t before = std::clock();
     NSleep(300);
     EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC / 20);
+}
+
+class XcbScreenColoursTest : public XcbScreenTest, public testing::WithParamInterface<int> {
+protected:
+    XcbScreenColoursTest() : XcbScreenTest(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Depths, XcbScreenColoursTest, testing::Values(16, 30));
+
+TEST_P(XcbScreenColoursTest, PicturesAreOpaque) {
+    constexpr std::uint32_t transparent = 0x123456;
+    editor_->ShowPicture(NRect::Of({1, 1}), {&transparent, {1, 1}});
+    PumpAll();
+    const auto cookie =
+        xcb_get_image(host_.connection, XCB_IMAGE_FORMAT_Z_PIXMAP, FindEditor(), 0, 0, 1, 1, ~0u);
+    const XcbAnswer<xcb_get_image_reply_t> shown(xcb_get_image_reply(host_.connection, cookie, nullptr));
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(*reinterpret_cast<const std::uint32_t*>(xcb_get_image_data(shown.get())), 0xFF123456);
 }
