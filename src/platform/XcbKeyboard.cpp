@@ -52,7 +52,8 @@ static constexpr KeyName keyNames[] = {
     {XKB_KEY_Alt_L, NKey::Alt},
     {XKB_KEY_Alt_R, NKey::Alt},
 };
-static constexpr std::uint32_t notForTyping = XCB_MOD_MASK_1 | XCB_MOD_MASK_4;  // Alt and the system's key
+static constexpr std::uint32_t notForTyping =
+    XCB_MOD_MASK_CONTROL | XCB_MOD_MASK_1 | XCB_MOD_MASK_4;  // Ctrl, Alt and the system's key
 
 /** What dead keys make of letters. Many locales have no table of their own. */
 static xkb_compose_table* ReadComposeTable(xkb_context* context) {

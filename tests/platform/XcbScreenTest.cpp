@@ -199,10 +199,13 @@ TEST_F(XcbScreenTest, KeysTypeWhatTheUsersLayoutSays) {
     EXPECT_THAT(type({yCode}), ElementsAre("editor key 90", "editor character z"));
     EXPECT_THAT(type({deadAcuteCode, eCode, shiftCode}),
                 ElementsAre("editor key 231", "editor key 69", "editor character \xE9", "editor key 16"));
-    constexpr std::uint8_t altCode = 64;
+    constexpr std::uint8_t altCode = 64, controlCode = 37, zeroCode = 19;
     host_.Hold(altCode);
     EXPECT_THAT(type({yCode}), ElementsAre("editor key 18", "editor key 90"));
     host_.LetGo(altCode);
+    host_.Hold(controlCode);
+    EXPECT_THAT(type({zeroCode}), ElementsAre("editor key 17", "editor key 48"));
+    host_.LetGo(controlCode);
 }
 
 TEST_F(XcbScreenTest, AnEntryKeepsTheKeysUntilAPressElsewhere) {
