@@ -688,7 +688,8 @@ TEST_F(NTarvikEditorWindowTest, WindowsWorkWhileTheHostLoadsStates) {
         while (!isDone) plugin_.LoadState(state);
     });
     NControl& second = *Find(window, "1");
-    Click(*Find(second, "Primary"));
+    screen_.Click(PlaceOf(*Find(second, "Primary")));  // Click would compare states that change meanwhile
+    Settle();
     dynamic_cast<NControlValue&>(*Find(second, "Type")).SetStep(1);
     Settle();
     isDone = true;

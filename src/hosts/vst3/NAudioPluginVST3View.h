@@ -51,7 +51,7 @@ private:
     Steinberg::IPlugFrame* frame_ = nullptr;  // the host keeps it alive
     Steinberg::IPtr<Steinberg::Linux::IRunLoop> runLoop_;
     NSize refusedSize_ = {};           // the last one that was too small for the editor
-    std::int64_t refusedMs_ = 0;       // when the host was last told a larger one
+    std::int64_t refusedMs_ = 0;       // when such a size last came, or the host was asked for more
     std::optional<NSize> wantedSize_;  // that the host is still to be asked for
     bool hasTimer_ = false;
     std::optional<PumpDescriptor> pump_;
