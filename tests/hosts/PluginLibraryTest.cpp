@@ -63,6 +63,7 @@ TEST_F(PluginLibraryTest, CompressesAndTellsItsParameters) {
 
     vst3_.SetParameterText(threshold, "-12,5 dB");
     EXPECT_EQ(vst3_.ParameterText(threshold), "-12.5 dB");
+    EXPECT_THROW(vst2_.SetParameterText(threshold, "-12.5 dB"), std::runtime_error);
 }
 
 TEST_F(PluginLibraryTest, HasForgottenTheLoudSoundWhenTheHostStartsAgain) {

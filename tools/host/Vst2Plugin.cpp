@@ -36,8 +36,10 @@ std::string Vst2Plugin::GetText(Vst2::EffectOpcode opcode, int index) {
 
 void Vst2Plugin::SetParameterText(int index, const std::string& text) {
     double position = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), position);
-    if (error != std::errc()) throw std::runtime_error("Plug-ins of this kind want numbers from 0 to 1.");
+    const char* const textEnd = text.data() + text.size();
+    const auto [end, error] = std::from_chars(text.data(), textEnd, position);
+    const bool isPosition = error == std::errc() && end == textEnd && position >= 0 && position <= 1;
+    if (!isPosition) throw std::runtime_error("Plug-ins of this kind want numbers from 0 to 1.");
     SetParameter(index, position);
 }
 

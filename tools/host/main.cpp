@@ -14,7 +14,7 @@ static constexpr const char* usage = R"(Sends sound through an effect, as a host
 
 PLUGIN     a bundle for VST3, or a library for VST 2.4
 SOUND      a file, or one of these, which are made up: drums voice bass music
-PARAMETER  a part of its name, such as "Threshold=-24 dB"
+PARAMETER  a part of its name, such as "Threshold=-24 dB"; VST 2.4 takes only values from 0 to 1
 )";
 
 static constexpr int blockSize = 512;
