@@ -167,7 +167,9 @@ void NBrevane::Process(const NTransport&, const float* const* inputs, float* con
     const int analysedCount = std::min(channelCount_, NLoudnessAnalyzer::maxChannels);
     if (isMetered) levelAnalysis_.Process(inputs, analysedCount, sampleCount);
     processor_.Process(inputs, outputs, inputs, sampleCount);
-    if (meters_ && isMetered) meters_->Feed(processor_, outputs, sampleCount);
+    if (!meters_ || !isMetered) return;
+    meters_->loudness.hearsMidAndSide = hearsMidAndSide;
+    meters_->Feed(processor_, outputs, sampleCount);
 }
 
 void NBrevane::ProcessSilence(int sampleCount) {

@@ -18,14 +18,15 @@ void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
 void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
     const Measure current = measure_;
     const Measure window = current == Momentary ? Momentary : ShortTerm;
+    const double scale = hearsMidAndSide ? 2 : 1;
     double sum = 0;
     for (int index = 0; index < std::ssize(channels_); ++index) {
         FeedChannel(index, channels[index], sampleCount);
-        sum += channels_[index].averages[window].Average() * NLoudnessWeight(index);
+        sum += scale * channels_[index].averages[window].Average() * NLoudnessWeight(index);
     }
     if (current == Integrated) {
         integrated_.Feed(channels, sampleCount);
-        loudness_ = integrated_.Power();
+        loudness_ = scale * integrated_.Power();
         return;
     }
     loudness_ = sum;

@@ -19,6 +19,9 @@ public:
 
     std::atomic<bool> isWeighted = true;  // frequencies count as loud as people hear them
 
+    /** Whether the channels are mid and side, which hold half the power of left and right. */
+    bool hearsMidAndSide = false;
+
     void SetFormat(int channelCount, double sampleRate);
 
     void Feed(const float* const* channels, int sampleCount);

@@ -30,6 +30,9 @@ public:
     /** False while sound that was heard before fills filters and delays again: meters leave it out. */
     bool isMetered = true;
 
+    /** Whether the channels are mid and side: half the sum of left and right, and half the difference. */
+    bool hearsMidAndSide = false;
+
     /** The most samples that Process gets at once. */
     static constexpr int longestBlock = 1024;
 

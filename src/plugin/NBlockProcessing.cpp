@@ -189,10 +189,11 @@ auto NBlockProcessing::GetSamples(Samples Channel::*samples) -> std::array<float
 /** From the inputs of the up-samplers to their outputs. */
 void NBlockProcessing::ProcessChannels(int count) {
     const NChannelMode mode = settings_.channelMode;
-    const bool isPair = channelCount_ > 1;
+    const bool isPair = channelCount_ > 1, hasMidAndSide = isPair && HasMidAndSide(mode);
+    effect_.hearsMidAndSide = hasMidAndSide;
     for (int group = 0; isPair && group < groupCount_; ++group) {
         float *left = ChannelAt(group, 0).EffectInput(), *right = ChannelAt(group, 1).EffectInput();
-        if (HasMidAndSide(mode)) SumAndDifference(left, right, count, 0.5);
+        if (hasMidAndSide) SumAndDifference(left, right, count, 0.5);
         if (mode == LeftAndInvertedRight) NScaleFloats(right, count, -1);
     }
 
@@ -205,7 +206,7 @@ void NBlockProcessing::ProcessChannels(int count) {
         FadeDifference(channels_[channel], input, output, count);
         channels_[channel].outputDelay.Process(output, output, count);
     }
-    if (isPair && HasMidAndSide(mode))
+    if (hasMidAndSide)
         SumAndDifference(ChannelAt(0, 0).EffectOutput(), ChannelAt(0, 1).EffectOutput(), count, 1);
 }
 

@@ -247,6 +247,23 @@ TEST_F(PluginTest, FindsTheOutputGainForSpeechWhenever) {
     }
 }
 
+TEST_F(PluginTest, MetersMidAndSideAsLoudAsLeftAndRight) {
+    auto& compressor = static_cast<NBrevane&>(plugin_.EffectHost().Effect());
+    NHostCallParams arguments = {};
+    compressor.Dispatch(NEffectOpcode::CreateEditorContents, arguments);
+    plugin_.SetParameter(NBrevane::DryWet, 0);
+    for (const NChannelMode mode : {NChannelMode::LeftAndRight, NChannelMode::MidAndSide}) {
+        plugin_.EditProcessingSettings([mode](auto& settings) { settings.channelMode = mode; });
+        for (int start = 0; start < 4 * 48000; start += 480) {
+            for (int i = 0; i < 480; ++i)
+                left_[i] = right_[i] = static_cast<float>(0.1 * std::sin(i * 2 * std::numbers::pi / 48));
+            Process(480);
+        }
+        EXPECT_NEAR(NLoudnessMeter::ToLU(compressor.Meters()->loudness.Loudness()), 3, 0.1);
+    }
+    compressor.Dispatch(NEffectOpcode::DestroyEditorContents, arguments);
+}
+
 TEST_F(PluginTest, CanBeAutomatedAndSavedWhileSoundRuns) {
     NXMLItem state = plugin_.SaveState();
     state.SetAttribute("LookAhead", 1);
