@@ -62,12 +62,12 @@ bool NHTTPStream::Open(int redirections) {
 void NHTTPStream::SendRequest() {
     NString header = NString::Borrow(isPost_ ? "POST " : "GET ") + NURLEncodePath(page_.path);
     if (!query_.IsEmpty()) header += "?" + query_;
-    header += " HTTP/1.0\n";
+    header += " HTTP/1.0\r\n";
     if (isPost_)
-        header += NFormatText("Content-Type: application/x-www-form-urlencoded\nContent-Length: {0}\n",
+        header += NFormatText("Content-Type: application/x-www-form-urlencoded\r\nContent-Length: {0}\r\n",
                               body_.size());
-    header += NFormatText("Host: {0}:{1}\nConnection: Close\n", page_.host, page_.port);
-    Write(NBytesOf(NToUTF8(header + "\n") + body_));
+    header += NFormatText("Host: {0}:{1}\r\nConnection: Close\r\n", page_.host, page_.port);
+    Write(NBytesOf(NToUTF8(header + "\r\n") + body_));
 }
 
 void NHTTPStream::ReadReplyHeader() {

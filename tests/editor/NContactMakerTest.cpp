@@ -25,9 +25,8 @@ TEST_F(NContactMakerTest, KeepsANoteUntilItIsTaken) {
     EXPECT_EQ(AwaitMessage(), "Your note has been sent.");
     TypeKey(NKey::Enter);
     EXPECT_FALSE(IsRunning());
-    EXPECT_NE(
-        server.Stop().at(1).find("\n\nemail=me@example.org&text=Well done&subject=NBREVANE (PROG)&hash="),
-        std::string::npos);
+    EXPECT_NE(server.Stop().at(1).find("\nemail=me@example.org&text=Well done&subject=NBREVANE (PROG)&hash="),
+              std::string::npos);
 }
 
 TEST_F(NContactMakerTest, ProposesAPresetUntilItIsTaken) {

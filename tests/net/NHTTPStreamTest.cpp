@@ -20,8 +20,8 @@ TEST(NHTTPStream, GetsAPage) {
     EXPECT_EQ(page.LoadLine(), "line");
     EXPECT_EQ(page.ReadAllText(), "more text");
     const std::string host = "127.0.0.1:" + std::to_string(server.Page().port);
-    EXPECT_THAT(server.Stop(), ElementsAre("GET /a%20b?cmd=check&product=A%26B HTTP/1.0\nHost: " + host +
-                                           "\nConnection: Close\n\n"));
+    EXPECT_THAT(server.Stop(), ElementsAre("GET /a%20b?cmd=check&product=A%26B HTTP/1.0\r\nHost: " + host +
+                                           "\r\nConnection: Close\r\n\r\n"));
 }
 
 TEST(NHTTPStream, PostsAFormAgainWhereItIsSentTo) {
@@ -38,8 +38,8 @@ TEST(NHTTPStream, PostsAFormAgainWhereItIsSentTo) {
     requests.push_back(other.Stop().at(0));
     const std::string paths[] = {"/a/b.php", "/a/c.php", "/d.php?back=http://a/", "/e.php"};
     for (std::size_t i = 0; i < std::size(paths); ++i) {
-        EXPECT_TRUE(requests.at(i).starts_with("POST " + paths[i] + " HTTP/1.0\n"));
-        EXPECT_TRUE(requests.at(i).ends_with("\n\ntext=a %26 b %2B 50%25 = \u00FC&x="));
+        EXPECT_TRUE(requests.at(i).starts_with("POST " + paths[i] + " HTTP/1.0\r\n"));
+        EXPECT_TRUE(requests.at(i).ends_with("\r\n\r\ntext=a %26 b %2B 50%25 = \u00FC&x="));
     }
 }
 

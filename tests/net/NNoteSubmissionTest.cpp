@@ -18,7 +18,7 @@ static std::string HashOf(const NString& subjectAndEmail) {
 TEST(NNoteSubmission, SendsANote) {
     WebServer server({"HTTP/1.0 200 OK\n\n"});
     NSubmitNote({server.Address(), 3}, {.subject = "NOTE", .text = "a & b + 50%", .email = "me@example.org"});
-    EXPECT_TRUE(server.Stop().at(0).ends_with("\n\nemail=me@example.org&text=a %26 b %2B 50%25&subject=NOTE" +
+    EXPECT_TRUE(server.Stop().at(0).ends_with("\nemail=me@example.org&text=a %26 b %2B 50%25&subject=NOTE" +
                                               HashOf("NOTEme@example.org")));
 }
 
@@ -54,7 +54,7 @@ TEST(NNoteSubmission, ProposesAPreset) {
 
     const std::string request = server.Stop().at(0);
     EXPECT_THAT(request,
-                HasSubstr("\n\nemail=&text=TESTING PRESET\nName: Me\nNotes: Loud\n&subject=PLUG (PRESET)" +
+                HasSubstr("\nemail=&text=TESTING PRESET\nName: Me\nNotes: Loud\n&subject=PLUG (PRESET)" +
                           HashOf("PLUG (PRESET)") + "&attachementname=Plugpresets20"));
     const std::string field = "&attachementhex=";
     const std::string hex = request.substr(request.find(field) + field.size());

@@ -70,7 +70,7 @@ private:
         while (request.size() < size && !client.Read({&byte, 1}).empty()) {
             request += static_cast<char>(byte);
             const std::size_t sizePlace = request.find(sizeName);
-            const bool isHeaderRead = size == std::string::npos && request.ends_with("\n\n");
+            const bool isHeaderRead = size == std::string::npos && request.ends_with("\r\n\r\n");
             if (!isHeaderRead) continue;
             size = request.size();
             if (sizePlace != std::string::npos)

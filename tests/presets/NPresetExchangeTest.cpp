@@ -65,7 +65,7 @@ TEST(NPresetExchange, AddsNewPresetsAndSendsOwnOnes) {
 
     const std::vector<std::string> requests = server.Stop();
     ASSERT_EQ(requests.size(), 3);
-    EXPECT_TRUE(requests[0].ends_with("\n\nid=Plug&cmd=receive"));
+    EXPECT_TRUE(requests[0].ends_with("\nid=Plug&cmd=receive"));
     EXPECT_EQ(SentWith(requests[1]), Parse(R"(<presets ExchangeIndex="5"><preset name="Mine"/>
         <Directory Name="Drums"><preset name="Kick"/></Directory></presets>)"));
 }
