@@ -55,6 +55,13 @@ const NXMLItem* NFindPreset(const NXMLItem& document, const NPresetPlace& place)
     return namesakes.size() == 1 ? namesakes.front() : nullptr;
 }
 
+void NMarkAsSent(NXMLItem& folder) {
+    for (NXMLItem& preset : folder.SubItems("preset"))
+        if (preset.FindAttribute("name") && !preset.FindAttribute(NExchangeIndex))
+            preset.SetAttribute(NExchangeIndex, 0);
+    for (NXMLItem& inside : folder.SubItems("Directory")) NMarkAsSent(inside);
+}
+
 static bool IsCompressed(const NXMLItem& preset) { return preset.FindAttribute("compressed"); }
 
 static NXMLItem Compress(const NXMLItem& preset) {

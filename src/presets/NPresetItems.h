@@ -24,6 +24,9 @@ NPresetPlace NGetPresetPlace(const NXMLItem& document, const NXMLItem& preset);
 /** Finds the preset again, whatever others have done meanwhile. Null when it is gone. */
 const NXMLItem* NFindPreset(const NXMLItem& document, const NPresetPlace& place);
 
+/** For presets of which nobody knows whether the user has made them: the exchange leaves them at home. */
+void NMarkAsSent(NXMLItem& folder);
+
 /** Presets that have names keep all the rest as a compressed text from now on. */
 void NCompressPresets(NXMLItem& folder);
 

@@ -161,6 +161,7 @@ NXMLItem NPresetLibrary::ImportFolder(const NString& path) const {
         throw NException(NFormatText(NTranslate("File \"{0}\" cannot be read. {1}"), path, problem));
     if (!HoldsOwnKind(folder))
         throw NException(NFormatText(NTranslate("File \"{0}\" holds no presets for this."), path));
+    NMarkAsSent(folder);
     return folder;
 }
 

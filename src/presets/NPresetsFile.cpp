@@ -31,14 +31,6 @@ static void AddOldPresets(NXMLItem& folder, const NXMLItem& old) {
     }
 }
 
-/** Nobody knows which of them the user has made, so that the exchange leaves them at home. */
-static void MarkAsSent(NXMLItem& folder) {
-    for (NXMLItem& preset : folder.SubItems("preset"))
-        if (preset.FindAttribute("name") && !preset.FindAttribute(NExchangeIndex))
-            preset.SetAttribute(NExchangeIndex, 0);
-    for (NXMLItem& inside : folder.SubItems("Directory")) MarkAsSent(inside);
-}
-
 /** Old versions had the file outside the maker's folder. */
 void NPresetsFile::TakeOverOldFile(const NString& name) const {
     const NString makersFolder = NFile::GetSystemPath(NSystemFolder::UserData);
@@ -47,7 +39,7 @@ void NPresetsFile::TakeOverOldFile(const NString& name) const {
     if (!Exists()) {
         NFile::CreatePath(makersFolder);
         NFile::Rename(old, path_);
-        Update(MarkAsSent);
+        Update(NMarkAsSent);
         return;
     }
     // Where the old file cannot be moved away, presets that the user has deleted must not return from it.
@@ -56,7 +48,7 @@ void NPresetsFile::TakeOverOldFile(const NString& name) const {
     Update([&](NXMLItem& presets) {
         if (presets.FindAttribute(isTakenOver)) return;
         NXMLItem oldPresets = NReadSharedXMLFile(old);
-        MarkAsSent(oldPresets);
+        NMarkAsSent(oldPresets);
         AddOldPresets(presets, oldPresets);
         presets.SetAttribute(isTakenOver, 1);
     });

@@ -206,6 +206,11 @@ TEST(NPresetLibrary, SendsNoPresetsOfOthersAsTheUsersOwn) {
         }
         return list;
     };
+    const NString path = home.Path("X.npresets");
+    instance.library.ExportFolder(instance.library.Presets(), path);
+    const NXMLItem imported = instance.library.ImportFolder(path);
+    EXPECT_EQ(imported.subItems.back().GetAttribute("ExchangeIndex"), "0") << "another user may have made it";
+
     EXPECT_EQ(indices(&NPresetLibrary::AdjustPreset), "7 0 none ");
     EXPECT_EQ(indices(&NPresetLibrary::ReplacePreset), "7 none none ") << "the user has made them anew";
 }
