@@ -120,7 +120,11 @@ static NString AskForNewestVersion(NHTTPStream& reply, const NString& present) {
     constexpr int longestAnswer = 1 << 10;
     if (!reply.Open()) throw NException(reply.Reason());
     NPartStream answer(reply, longestAnswer);
-    return answer.LoadLine().EqualsNoCase("OK") ? answer.LoadLine() : present;
+    const NString result = answer.LoadLine();
+    if (result.EqualsNoCase("OK")) return answer.LoadLine();
+    const bool isWebPage = (result + answer.ReadAllText()).Find(u'<') >= 0;
+    if (isWebPage) throw NException("A web page has come in place of the answer.");
+    return present;
 }
 
 NString NMainMenu::GetNewestVersion(const NURL& page) const {

@@ -14,6 +14,8 @@ TEST_F(NMainMenuTest, FindsNewerVersions) {
         {"Unknown product\n7.11\n", "No updates have been found."},
         {"OK\n7.11\n", "The newer version 7.11 is available. Would you like to go to the download page?"},
         {"OK\n", "Could not connect to the Tarvik server. Please check your internet connection."},
+        {"\n<html>Room number:</html>\n",
+         "Could not connect to the Tarvik server. Please check your internet connection."},
     };
     const TestHost host;
     for (const auto& [reply, message] : cases) {
