@@ -7,6 +7,7 @@
 #include "gui/controls/NScroller.h"
 #include "gui/controls/NStatic.h"
 #include "gui/controls/NSwitcher.h"
+#include "gui/core/NWindows.h"
 #include "module/NHelpText.h"
 
 static NString Help(const NString& about) { return NHelpText("NMIDIWindow", about); }
@@ -126,7 +127,28 @@ static int FindSource(const NMIDIEvent& event) {
     }
 }
 
+/**
+ * Precise controllers send a coarse part and, at once, a fine one whose number is 32 higher. After small
+ * moves, the fine part comes alone. A separate knob with such a number is moved some time after its
+ * neighbour.
+ */
+void NMIDIWindow::NoticeFinePart(const Controller& controller) {
+    constexpr int coarseCount = 32, longestGapMs = 150;  // what is played gets here every 100 ms
+    const auto [channel, number] = controller;
+    const std::int64_t now = NWindows::Get().GetWindowSystem().Now();
+    const bool isAtOnce = now - latestMs_ < longestGapMs;
+    const bool isBehindCoarsePart = latestController_ == Controller(channel, number - coarseCount);
+    if (isAtOnce && isBehindCoarsePart && number < 2 * coarseCount) fineParts_.insert(controller);
+    latestController_ = controller;
+    latestMs_ = now;
+}
+
 void NMIDIWindow::Learn(const NMIDIEvent& event) {
+    if (event.type == NMIDIEvent::Type::Controller) {
+        const Controller controller(event.channel, event.number);
+        NoticeFinePart(controller);
+        if (fineParts_.contains(controller)) return;
+    }
     NMIDIControllerSlots& midi = plugin_.midiSlots;
     const int channel = event.channel + 1;
     if (event.type == NMIDIEvent::Type::Note) {

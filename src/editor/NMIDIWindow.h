@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "gui/core/NWindow.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
 #include "presets/NControlPresetBar.h"
@@ -21,8 +23,11 @@ public:
     void Learn(const NMIDIEvent& event);
 
 private:
+    using Controller = std::pair<int, int>;  // its channel and number
+
     void AddPresetTrigger(NControl& page);
     void OnTriggerClicked();
+    void NoticeFinePart(const Controller& controller);
 
     NTarvikAudioEffectPlugin& plugin_;
     const NControlPresetBar presets_;
@@ -31,4 +36,8 @@ private:
     NPanel* triggerForm_ = nullptr;
     NCaptionButton* triggerEnable_ = nullptr;
     NCaptionButton* triggerLearn_ = nullptr;
+
+    Controller latestController_ = {-1, -1};
+    std::int64_t latestMs_ = 0;  // when it was moved
+    std::set<Controller> fineParts_;
 };

@@ -593,6 +593,32 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
     EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "5") << "learns until it is closed";
 }
 
+TEST_F(NTarvikEditorWindowTest, SlotsLearnTheCoarsePartOfPreciseControllers) {
+    const struct {
+        const char* what;
+        int pauseMs;  // before each move
+        std::vector<std::vector<int>> moves;
+        int learned;
+    } cases[] = {
+        {"small moves send the fine part only", 10, {{1, 33}, {33}, {33}}, 1},
+        {"a slow one begins with small moves", 1000, {{33}, {33}, {1, 33}, {33}}, 1},
+        {"two in turn", 1000, {{1, 33}, {2, 34}, {33}, {34}, {1, 33}, {34}, {33}}, 1},
+        {"the fine part comes first", 10, {{33, 1}, {33, 1}}, 1},
+        {"numbered parameters", 10, {{99, 98, 6, 38}, {38}}, 6},
+        {"separate knobs", 1000, {{7}, {7}, {39}, {39}}, 39},
+        {"a switch above 63", 10, {{32, 64}}, 64},
+    };
+    for (const auto& [what, pauseMs, moves, learned] : cases) {
+        NMIDIWindow window(*editor_, plugin_, 0, true);
+        for (const std::vector<int>& move : moves) {
+            screen_.Advance(pauseMs);
+            for (const int number : move)
+                window.Learn({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = number});
+        }
+        EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.GetIndex(), learned) << what;
+    }
+}
+
 TEST_F(NTarvikEditorWindowTest, SlotsHavePresetsOfTheirOwn) {
     constexpr int number = 5;
     NControllerSlot& slot = plugin_.midiSlots.controllers[number];
