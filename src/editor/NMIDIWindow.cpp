@@ -150,7 +150,7 @@ void NMIDIWindow::Learn(const NMIDIEvent& event) {
         if (fineParts_.contains(controller)) return;
     }
     NMIDIControllerSlots& midi = plugin_.midiSlots;
-    const int channel = event.channel + 1;
+    const int channel = event.isOfAnyChannel ? 0 : event.channel + 1;
     if (event.type == NMIDIEvent::Type::Note) {
         notes_->Learn([&](int slot) {
             midi.noteControllers[slot].channel.Set(channel);

@@ -9,7 +9,8 @@ class NMIDIActivity {
 public:
     void Add(const NMIDIEvent& event) {
         const std::uint32_t type = static_cast<std::uint32_t>(event.type) + 1;  // so that 0 is none
-        events_[next_++ % events_.size()] = type << 24 | event.channel << 16 | event.number;
+        const int channel = event.isOfAnyChannel ? anyChannel : event.channel;
+        events_[next_++ % events_.size()] = type << 24 | channel << 16 | event.number;
     }
 
     /** Calls a function with the type, the channel and the number of each event since the last time. */
@@ -19,11 +20,14 @@ public:
             if (event == 0) continue;
             show({.type = static_cast<NMIDIEvent::Type>((event >> 24) - 1),
                   .channel = static_cast<int>(event >> 16 & 0xFF),
+                  .isOfAnyChannel = (event >> 16 & 0xFF) == anyChannel,
                   .number = static_cast<int>(event & 0xFFFF)});
         }
     }
 
 private:
+    static constexpr int anyChannel = 0xFF;
+
     std::array<std::atomic<std::uint32_t>, 64> events_{};
     std::atomic<unsigned> next_ = 0;
 };

@@ -581,6 +581,9 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
     EXPECT_EQ(plugin_.midiSlots.noteControllers[0].channel.ToText(), "5");
     EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "5");
     EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.ToText(), "Velocity (on)");
+    plugin_.ProcessEvent({.type = NMIDIEvent::Type::Controller, .isOfAnyChannel = true, .number = 74});
+    Settle();
+    EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "All");
 
     auto& depth = dynamic_cast<NControlValue&>(*Find(slots, "Depth"));
     depth.SetText(*depth.GetValue(), "30");
@@ -590,7 +593,7 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnWhatIsPlayed) {
 
     window.HideWindow();
     editor_->ShowMIDI({.type = NMIDIEvent::Type::Controller, .channel = 2, .number = 7});
-    EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "5") << "learns until it is closed";
+    EXPECT_EQ(plugin_.midiSlots.controllers[0].channel.ToText(), "All") << "learns until it is closed";
 }
 
 TEST_F(NTarvikEditorWindowTest, SlotsLearnTheCoarsePartOfPreciseControllers) {
