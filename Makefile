@@ -3,14 +3,14 @@
 help:
 	@sed -n 's/^\([a-z]*\):.*## /  make \1\t/p' $(MAKEFILE_LIST) | expand -t 20
 
-try: packages ## compress a drum loop, and hear what the plug-in does
+try: own-user packages ## compress a drum loop, and hear what the plug-in does
 	@$(call build-plugin,build/try)
 	@build/release/tools/host/host build/try/.vst3/NBrevane.vst3 drums build/try/drums.wav "Threshold=-24 dB" "Ratio=4"
 
-install: packages ## build the plug-in and put it where your hosts look: ~/.vst3 and ~/.vst
+install: own-user packages ## build the plug-in and put it where your hosts look: ~/.vst3 and ~/.vst
 	@$(remove-second-style)
-	@$(call build-plugin,~)
-	@echo "NBrevane is installed. Let your host scan for new plug-ins."
+	@$(call build-plugin,"$${HOME:?}")
+	@echo "NBrevane is installed below $$HOME. Let your host scan for new plug-ins."
 
 uninstall: ## take it away again, but no styles that you have added
 	@$(remove-second-style)
@@ -58,6 +58,11 @@ tools: ## install also what developers need: tests/packages.txt
 clean: ## remove all that was built
 	rm -rf build
 
+# With sudo, all that is built would belong to root, and the plug-in would end up in root's home folder.
+own-user:
+	@test "$$(id -u)" != 0 || test "$${SUDO_USER:-$${DOAS_USER:-root}}" = root || \
+		{ echo "Run make without sudo: hosts look for plug-ins in your own home folder." >&2; exit 1; }
+
 define build-plugin
 cmake --preset release -DBUILD_TESTING=OFF && cmake --build build/release --target NBrevane host && cmake --install build/release --prefix $(1)
 endef
@@ -76,4 +81,5 @@ define run-tests
 cmake --preset $(1) && cmake --build build/$(1) && ctest --test-dir build/$(1) --parallel $$(nproc) --output-on-failure
 endef
 
-.PHONY: help try install uninstall test check threads bench pictures gallery generators format packages tools clean
+.PHONY: help try install uninstall test check threads bench pictures gallery generators format packages tools clean \
+	own-user
