@@ -11,13 +11,14 @@ static constexpr double silence = 1e-10;      // a power
 static constexpr double lowestGain = 0.01, highestGain = 100;
 
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
+    constexpr double firstHitTime = 0.1;  // in seconds; a hit is no louder than the input until then
     sampleRate_ = sampleRate;
     channelCount_ = channelCount;
     input_.Setup(sampleRate, channelCount);
     output_.Setup(sampleRate, channelCount);
     fullGain_ = 1;
     gain_ = 0;
-    untilSettled_ = 0;
+    untilSettled_ = static_cast<int>(sampleRate * firstHitTime);
     loudest_ = expected_ = 0;
     levelling_ = handedOver_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);

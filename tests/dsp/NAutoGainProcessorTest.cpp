@@ -109,6 +109,12 @@ private:
     std::vector<float> sound_ = std::vector<float>(blockSize);
 };
 
+TEST(NAutoGainProcessor, LetsNoFirstHitBurst) {
+    ProcessedWave wave;
+    for (int time = 0; time < 0.2 * sampleRate; time += blockSize)
+        ASSERT_LT(std::ranges::max(wave.Play(time < 4800 ? 0 : 0.3f, 4)), 0.35f) << time;
+}
+
 TEST(NAutoGainProcessor, KeepsItsGainInPauses) {
     for (const float effect : {0.1f, 10.0f}) {
         ProcessedWave wave;
