@@ -141,7 +141,7 @@ void NControlBar::Copy() {
     NGuard([&] { NClipboard::SetDocument(clipboardKind, settings); });
 }
 
-/** Nothing happens when something else was copied. */
+/** Nothing happens when no settings were copied. */
 void NControlBar::Paste() {
     NGuard([&] {
         NXMLItem settings = NClipboard::GetDocument(clipboardKind);

@@ -58,8 +58,10 @@ void XcbClipboard::HandleEvent(const xcb_generic_event_t& event) {
 
 void XcbClipboard::Set(const std::string& kind, std::string data) {
     const std::lock_guard guard(mutex_);
+    if (connection_.IsLost()) return;
     kind_ = kind;
     data_ = std::move(data);
+    if (kind != "UTF8_STRING") LeaveData();
     xcb_set_selection_owner(connection_, window_, connection_.Atom("CLIPBOARD"), XCB_CURRENT_TIME);
     GetOwner();  // now everybody sees it
 }
@@ -89,12 +91,35 @@ void XcbClipboard::FetchTexts(bool wanted) {
 
 std::optional<std::string> XcbClipboard::Get(const std::string& kind) {
     const std::lock_guard guard(mutex_);
+    const std::optional<std::string> copied = GetCopiedData(kind);
+    return copied ? copied : GetLeftData(kind);
+}
+
+std::optional<std::string> XcbClipboard::GetCopiedData(const std::string& kind) {
     const xcb_atom_t target = connection_.Atom(kind);
     if (GetOwner() == window_) return kind == kind_ ? std::optional(data_) : std::nullopt;
     if (IsKnownToLack(target)) return {};
     while (!Ask(target).isOver && WaitForServer()) HandleEvents();
     const Fetch& fetch = Ask(target);
     return fetch.isOver && fetch.data.type != XCB_NONE ? std::optional(fetch.data.bytes) : std::nullopt;
+}
+
+/** The property of the root window that keeps data of a kind. All programs share that window. */
+xcb_atom_t XcbClipboard::FindPlace(const std::string& kind) {
+    return connection_.Atom("_TARVIK_CLIPBOARD_" + kind);
+}
+
+/** Data that is too large for one request leaves nothing there, not even what was copied before. */
+void XcbClipboard::LeaveData() {
+    const bool fits = data_.size() <= partSize;
+    connection_.SetProperty(connection_.Root(), FindPlace(kind_), connection_.Atom(kind_), fits ? data_ : "");
+}
+
+/** It counts whoever owns the clipboard now: many desktops fill an empty one with an earlier text. */
+std::optional<std::string> XcbClipboard::GetLeftData(const std::string& kind) {
+    if (connection_.IsLost()) return {};
+    const XcbConnection::Property left = connection_.GetProperty(connection_.Root(), FindPlace(kind));
+    return left.bytes.empty() ? std::nullopt : std::optional(left.bytes);
 }
 
 /** False when nothing has come for too long. */

@@ -22,6 +22,7 @@ public:
     XcbClipboard();
     ~XcbClipboard() override { Stop(); }
 
+    /** Everything but text stays with the X server, so that settings can be pasted into the next song. */
     void Set(const std::string& kind, std::string data);
     /** Whether to have each text that others copy here, since it may be pasted soon. */
     void FetchTexts(bool wanted);
@@ -51,6 +52,11 @@ private:
     bool WaitForServer() const;
     xcb_window_t GetOwner();
     void TakeNewOwner(xcb_window_t owner);
+
+    std::optional<std::string> GetCopiedData(const std::string& kind);
+    xcb_atom_t FindPlace(const std::string& kind);
+    void LeaveData();
+    std::optional<std::string> GetLeftData(const std::string& kind);
 
     Fetch& Ask(xcb_atom_t kind);
     bool IsKnownToLack(xcb_atom_t kind);

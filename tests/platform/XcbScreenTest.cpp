@@ -638,6 +638,21 @@ TEST_F(XcbScreenTest, CopiesDataOfEverySizeWhileTheHostWaits) {
     }
 }
 
+TEST_F(XcbScreenTest, PastesSettingsOfAPlugInThatIsGone) {
+    XcbClipboard manager;
+    std::make_unique<XcbClipboard>()->Set("Band", "loud");
+    EXPECT_EQ(GetClipboardData("Band"), "loud");
+    manager.Set("Band", "louder");
+    manager.Set("UTF8_STRING", "earlier text");
+    EXPECT_EQ(GetClipboardData("Band"), "louder");
+
+    constexpr std::size_t moreThanTheServerTakes = 20'000'000;
+    manager.Set("Band", std::string(moreThanTheServerTakes, 'x'));
+    manager.Set("UTF8_STRING", "text");
+    EXPECT_EQ(GetClipboardText(), "text");
+    EXPECT_FALSE(GetClipboardData("Band")) << "what was copied before";
+}
+
 TEST_F(XcbScreenTest, PastesWhatAHostHasCopiedThatWaitsMeanwhile) {
     const xcb_atom_t text = host_.connection.Atom("UTF8_STRING");
     const std::string kinds(reinterpret_cast<const char*>(&text), sizeof text);
