@@ -75,7 +75,7 @@ static NString GetProductName() { return NFile::ExtractFileName(NWindows::Get().
 
 void NDocumentation::WriteHead() {
     WriteLine("<!DOCTYPE HTML PUBLIC \"-//W3C//DTD HTML 4.01 Transitional//EN\">");
-    WriteLine("<?xml version=\"1.0\" encoding=\"iso-8859-1\"?><html xmlns=\"http://www.w3.org/1999/xhtml\">");
+    WriteLine("<html>");  // desktops may open XHTML in other programs than the browser
     WriteLine("<head>");
     WriteLine("<title>" + GetProductName() + "</title>");
     WriteText("DTAGS");

@@ -48,6 +48,7 @@ TEST_F(NDocumentationTest, WritesAPageWithPictures) {
     const std::string page = folder.Read("manual.htm");
     NDocumentation(window, path).Write();
     EXPECT_EQ(folder.Read("manual.htm"), page);
+    EXPECT_EQ(Count(page, "xhtml"), 0) << "may open in a text editor";
 
     const std::set<std::string> images = FindImages(page);
     EXPECT_EQ(images.size(), 4);  // the window, both knobs, and one for their kind
