@@ -210,7 +210,7 @@ void NDynamicsProcessor::KeepKey(Channel& channel, const float* source, const fl
     if (!playsKey_ && channel.listening.IsAt(false)) return;
     float* const heard = channel.heard.data();
     NEqualizer::State& state = channel.sideChain.equalizer;
-    if (channel.listening.IsAt(false)) state.solo = {};
+    if (channel.listening.IsAt(false)) std::ranges::for_each(state.solo, &NVectorFilterState::Forget);
     if (playsSolo_)
         options.sideChain.equalizer.ProcessSolo(state, heard, source, count);
     else

@@ -52,13 +52,14 @@ void NSideChainFilter::Update(double sampleRate) {
 
 void NSideChainFilter::State::FollowSwitches(const NSideChainFilter& filter) {
     const auto follow = [](bool& wasOn, bool isOn, auto&... pasts) {
-        if (isOn && !wasOn) ((pasts = {}), ...);
+        if (isOn && !wasOn) (std::ranges::for_each(pasts, &NVectorFilterState::Forget), ...);
         wasOn = isOn;
     };
     follow(isPsychoAcoustic, filter.isPsychoAcoustic, prefilter);
     follow(isLimited, filter.limits_.count > 0, limits);
     follow(isThreePhase, filter.isThreePhase, inPhase, quadrature);
-    follow(isEqualized, filter.isEqualized, equalizer);
+    follow(isEqualized, filter.isEqualized, equalizer.bands, equalizer.lowCut, equalizer.highCut,
+           equalizer.solo);
 }
 
 void NSideChainFilter::Process(State& state, float* destination, const float* source, int count) const {
