@@ -91,14 +91,14 @@ private:
 
     std::array<NEffectParameter, ParameterCount> parameters_;
     NDynamicsProcessor processor_;
-    NDynamicsProcessor::Options savedOptions_;  // a copy for states, so that sound never waits for them
-    NLock savingLock_;                          // of savedOptions_
-    NLoudnessDistributionProcessor levelAnalysis_;
     std::atomic<int> latency_ = 0;
     int channelCount_ = 0;
     std::atomic<double> sampleRate_ = 0;
-
     std::unique_ptr<NCompressorMeters> meters_;
+    NLoudnessDistributionProcessor levelAnalysis_;
+
+    NDynamicsProcessor::Options savedOptions_;  // a copy for states, so that sound never waits for them
+    NLock savingLock_;                          // of savedOptions_
     std::unique_ptr<NBrevaneEditor> editor_;
 };
 

@@ -98,9 +98,10 @@ private:
     struct Channel {
         Piece key;    // what the detector hears
         Piece heard;  // in place of the output, while the user listens to the key
-        NCrossFade listening;
-        Piece gains;  // that the key asks for; its powers, until they are known
         NSideChainFilter::State sideChain;
+
+        // Each block needs these, so they stand together in memory.
+        NCrossFade listening;
         NSoundMemory past;  // powers, as far back as the look-ahead reaches
         int silence = 0;    // silent samples in a row, up to the shortest silence
         NLevelDetector::State detector;
@@ -111,6 +112,7 @@ private:
         bool hasPlayed = false;
         float gain = 1;   // of the last sample
         float glide = 0;  // what is left of the jump between the gains of two settings
+        Piece gains;      // that the key asks for; its powers, until they are known
     };
 
     bool IsKeyWanted() const;

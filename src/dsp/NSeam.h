@@ -19,11 +19,10 @@ private:
     void Open();
     void Remember(const float* sound, int count);
 
-    float last_ = 0;  // sample that came in
-    std::array<float, length> heard_{};
-    int oldest_ = 0;
-
-    std::array<float, length> past_;  // from the seam back
-    int position_ = length;           // in the past; at its end without a seam
+    float last_ = 0;         // sample that came in
+    int oldest_ = 0;         // in what was heard
+    int position_ = length;  // in the past; at its end without a seam
     NCrossFade fade_;
+    std::array<float, length> heard_{};
+    std::array<float, length> past_;  // from the seam back
 };

@@ -36,8 +36,8 @@ NAudioPlugin::NAudioPlugin(NString productName, NString makerName, NEffectInterf
       inputChannelNames_(NameInputs(Effect().Description().inputBusCount, isSurround)),
       outputChannelNames_(NameOutputs(isSurround)),
       processing_(Effect(), GetInputGroupCount(), ChannelsPerGroup()),
-      missedSound_(GetInputGroupCount(), ChannelsPerGroup()),
-      usedChannelCount_(ChannelsPerGroup()) {
+      usedChannelCount_(ChannelsPerGroup()),
+      missedSound_(GetInputGroupCount(), ChannelsPerGroup()) {
     Effect().UseLock(pluginLock_);
     if (NMIDIListener* listener = Effect().Description().listener) AddListener(*listener);
     onDeferredWork_.Connect<&NAudioPlugin::OnDeferredWork>(this);

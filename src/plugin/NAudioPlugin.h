@@ -235,15 +235,15 @@ private:
     std::multiset<int> touches_;  // by the index of the parameter
 
     NBlockProcessing processing_;
-    // For the audio thread
-    NMissedSound missedSound_;
-    std::array<NSeam, NAudioBlock::groupStride> seams_;
-
     std::atomic<Clock::time_point> nextBlockEnd_;  // at the latest, if sound goes on
     std::atomic<std::thread::id> audioThread_;     // of the last block
     std::atomic<bool> hasPlayed_ = false;          // since deferred work last asked
     NProcessingSettings settings_;
     std::atomic<int> usedChannelCount_;  // of each group
+    // For the audio thread
+    NMissedSound missedSound_;
+    std::array<NSeam, NAudioBlock::groupStride> seams_;
+
     static constexpr int unknownLatency = -1;
     std::atomic<int> reportedLatency_ = 0;   // that the host knows
     std::atomic<bool> hasNewState_ = false;  // that the host does not know of

@@ -73,15 +73,17 @@ private:
         float* EffectInput() { return IsUpSampled() ? upSampler.Input() : input.data(); }
         float* EffectOutput() { return IsUpSampled() ? upSampler.Output() : processed.data(); }
 
-        NSoundMemory past;  // of the input
-        NUpSampler upSampler;
+        // Each block needs these, so they stand together in memory.
+        NSoundMemory past;        // of the input
         NDelayTap dryTap;         // as late as the whole latency
         NSoundDelay effectDelay;  // as long as that of the effect, at its rate
         NSoundDelay outputDelay;  // behind the effect, up to the next whole sample of the host
         NCrossFade bypass, difference;
-        Samples dry, input, processed;
         float latest = 0;  // sample of the output
         float before = 0;  // that one before the latest block
+
+        NUpSampler upSampler;
+        Samples input, processed, dry;
     };
 
     using Channels = std::bitset<NAudioBlock::groupStride>;
