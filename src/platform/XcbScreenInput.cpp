@@ -250,8 +250,14 @@ void XcbScreen::HandleDestroyed(xcb_window_t id) {
     Desktop::Get().HostHidden(window->handle);
 }
 
+/**
+ * Only dialogs close when they are asked to. GTK asks an editor, too, when it destroys the host's window, and
+ * by then the editor may be open again.
+ */
 void XcbScreen::HandleMessage(const xcb_client_message_event_t& message) {
+    const DesktopWindow* const window = Desktop::Get().Find(FindWindow(message.window));
+    const bool isOpenDialog = window && window->isVisible && !window->host;
     const bool isFromManager = message.type == connection_.Atom("WM_PROTOCOLS");
-    if (isFromManager && message.data.data32[0] == connection_.Atom("WM_DELETE_WINDOW"))
-        Desktop::Get().events.Add(FindWindow(message.window), NCloseEvent());
+    if (isOpenDialog && isFromManager && message.data.data32[0] == connection_.Atom("WM_DELETE_WINDOW"))
+        Desktop::Get().events.Add(window->handle, NCloseEvent());
 }

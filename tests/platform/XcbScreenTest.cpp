@@ -537,6 +537,18 @@ TEST_F(XcbScreenTest, AnEditorThatIsOpenedAgainIsOutOfReachOfOldRequests) {
     EXPECT_THAT(PumpAll(), Contains("editor press 10,20"));
 }
 
+TEST_F(XcbScreenTest, AnEditorThatIsOpenedAgainStaysOpen) {
+    editor_->Hide();
+    const xcb_window_t first = FindEditor();
+    editor_->SetHost(0);
+    host_.connection.SendMessage(first, first, "WM_PROTOCOLS", {host_.connection.Atom("WM_DELETE_WINDOW")});
+    host_.Finish();
+    { const GuiLock reader; }
+    editor_->SetHost(host_.window);
+    editor_->Show();
+    EXPECT_THAT(PumpAll(), Not(Contains("editor close")));
+}
+
 TEST_F(XcbScreenTest, AnEditorWaitsForAHostWindowThatIsOnItsWay) {
     const xcb_window_t late = xcb_generate_id(host_.connection);
     std::thread host([&] {
