@@ -71,7 +71,7 @@ void NAnalyzerWindow::AddGeneralSettings(NControl& page) {
 
 void NAnalyzerWindow::AddCompressionButton(NControl& panel, NLayout& row, const NString& title,
                                            bool setsDetector) {
-    const NString info = "Sets up the compressor for the requested dynamic range by the current analysis.";
+    const NString info = "Sets up the compressor for the requested dynamic range by the primary analysis.";
     const NString caption = NFormatText("<center>{0}<center>{1}", NTranslate(title), NTranslate(info));
     auto& button = panel.Add<NButton>("Autocompression", NContentData{.customItem = NSTML::Read(caption)});
     button.SetHelp(Help("Compress"));

@@ -44,7 +44,8 @@ NSettingsWindow::NSettingsWindow(NControl& owner, NTarvikAudioEffectPlugin& plug
     exchangeNow.OnClick.Connect<&NSettingsWindow::ExchangeNow>(this);
     general.GetLayouts()[0]->AddControl(exchangeNow);
     AddSwitch(general, Switch::ConfirmationEnabled, "showconfirmations",
-              "Show confirmations for destructive actions", "Should you be asked before settings are reset?");
+              "Show confirmations for destructive actions",
+              "Should you be asked before the size and style of the editor are reset?");
     highQuality_ = &AddOption<&NSettingsWindow::OnUpsamplingChanged>(
         general, "hqupsampling", "High-quality upsampling",
         "Provides maximum quality when upsampling, but takes more CPU and causes latency.");

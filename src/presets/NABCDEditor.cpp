@@ -88,14 +88,14 @@ void NABCDEditor::OfferFreeSlot(NXMLItem settingsBefore) {
     const int slot = FindFreeSlot();
     NString question = NFormatText(
         NTranslate(
-            "Preset {0} is currently selected, so the result of the ABCD morphing will replace it. The "
-            "morphing uses presets A, B, C and D, so the next time it would begin with different presets, "
-            "since one of them has changed.<p><p><b>Would you like to select preset {1}, so that presets A "
-            "to D are preserved?"),
+            "Slot {0} is currently selected, so the result of the ABCD morphing will replace its settings. "
+            "The morphing uses slots A, B, C and D, so the next time it would begin with different settings, "
+            "since one of them has changed.<p><p><b>Would you like to select slot {1}, so that slots A to D "
+            "are preserved?"),
         letterOf(slot_), letterOf(slot));
     if (!plugin_.IsSlotUnused(slot))
         question +=
-            " " + NFormatText(NTranslate("What preset {0} holds now will be replaced."), letterOf(slot));
+            " " + NFormatText(NTranslate("What slot {0} holds now will be replaced."), letterOf(slot));
     if (NMessageDialogWindow::ShowQuestion(NContentData{.customItem = NSTML::Read(question)}, this) &&
         ReturnToSlot())
         plugin_.MoveToSlot(slot, std::move(settingsBefore));
