@@ -70,6 +70,7 @@ private:
                 return version_;
             case HostOpcode::GetTime:
                 return reinterpret_cast<std::intptr_t>(&time_);
+            case HostOpcode::GetTempo:
             case HostOpcode::BeginEdit:
             case HostOpcode::EndEdit:
                 touches_.push_back(static_cast<int>(opcode));
@@ -169,7 +170,7 @@ TEST_F(Vst2HostTest, HearsOfChangesWithoutAnEcho) {
     Adapter().BeginTouch(0);
     Adapter().SendAutomation(0, 0.75);
     Adapter().EndTouch(0);
-    EXPECT_THAT(touches_, ElementsAre(43, 0, 44));
+    EXPECT_THAT(touches_, ElementsAre(10, 43, 10, 0, 10, 44)) << "Ardour needs the tempo before each";
     EXPECT_THAT(automation_, ElementsAre(std::pair(0, 0.75f)));
     EXPECT_EQ(effect_->getParameter(effect_, 0), 0.75);
     Adapter().ReportNewState();

@@ -207,13 +207,20 @@ void NAudioPluginVSTAdapter::SetParameter(int index, float value) {
 void NAudioPluginVSTAdapter::SendAutomation(int index, double value) {
     const GuiLock guard;
     reportedParameter_ = index;
-    CallHost([&] { AskHost(HostOpcode::Automate, index, 0, nullptr, static_cast<float>(value)); });
+    TellHost(HostOpcode::Automate, index, static_cast<float>(value));
     reportedParameter_ = -1;
 }
 
-void NAudioPluginVSTAdapter::TellHost(HostOpcode opcode, int index) {
+/**
+ * Ardour keeps the tempo for each thread. It crashes where it records automation on one that has never asked
+ * for it, such as its own for VST 2.4 editors.
+ */
+void NAudioPluginVSTAdapter::TellHost(HostOpcode opcode, int index, float value) {
     const GuiLock guard;
-    CallHost([&] { AskHost(opcode, index); });
+    CallHost([&] {
+        AskHost(HostOpcode::GetTempo);
+        AskHost(opcode, index, 0, nullptr, value);
+    });
 }
 
 /**
@@ -233,7 +240,7 @@ bool NAudioPluginVSTAdapter::ReportLatency() {
 
 /**
  * Some hosts only take note of parameters. One is sent as it is, which hardly any song automates: hosts may
- * record it, or stop playing its automation. A touch would crash some versions of Ardour.
+ * record it, or stop playing its automation.
  */
 void NAudioPluginVSTAdapter::ReportNewState() {
     TellHost(HostOpcode::UpdateDisplay);

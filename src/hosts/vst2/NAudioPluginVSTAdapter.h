@@ -33,7 +33,7 @@ private:
                           void* pointer = nullptr, float option = 0) {
         return host_(&effect_, opcode, index, value, pointer, option);
     }
-    void TellHost(HostOpcode opcode, int index = 0);
+    void TellHost(HostOpcode opcode, int index = 0, float value = 0);
     std::intptr_t Dispatch(EffectOpcode opcode, std::int32_t index, std::intptr_t value, void* pointer,
                            float option);
 

@@ -45,6 +45,7 @@ enum class HostOpcode : std::int32_t {
     WantMIDI = 6,
     GetTime = 7,
     ProcessEvents = 8,
+    GetTempo = 10,
     IOChanged = 13,
     SizeWindow = 15,
     UpdateDisplay = 42,  // anything has changed
