@@ -102,8 +102,9 @@ std::vector<NXMLItem> SendNew(const NPresetExchange& exchange, NXMLItem presets)
     }
     if (!isWorthIt) return {};
 
+    // Folders without a preset to send stay at home: their names may tell whose presets are in them.
     for (NXMLItemTreeIterator walk(presets); const NXMLItem* item = walk.Next();)
-        if (item->IsNamed("Directory") && HoldsNothing(*item)) walk.DeleteCurrent();
+        if (item->IsNamed("Directory") && NListPresets(*item).empty()) walk.DeleteCurrent();
     Send(exchange, presets);
     return unsent;
 }

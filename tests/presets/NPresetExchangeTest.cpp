@@ -43,7 +43,8 @@ TEST(NPresetExchange, AddsNewPresetsAndSendsOwnOnes) {
     const TemporaryFolder folder;
     folder.Write("presets.xml",
                  R"(<presets ExchangeIndex="5"><preset name="Mine"/><preset name="My PRESET 2"/>
-        <preset name="Old" ExchangeIndex="3"/><Directory Name="Drums"><preset name="Kick"/></Directory></presets>)");
+        <preset name="Old" ExchangeIndex="3"/><Directory Name="Drums"><preset name="Kick"/></Directory>
+        <Directory Name="From Tom"><preset name="Imported" ExchangeIndex="0"/></Directory></presets>)");
     const std::string offer = PresetOffer(R"(<presets><preset name="MINE" ExchangeIndex="6"/>
         <preset name="Known" ExchangeIndex="4"/><preset name="New" ExchangeIndex="7"/>
         <Directory Name="drums"><preset name="Snare" ExchangeIndex="5"/></Directory>
@@ -56,7 +57,8 @@ TEST(NPresetExchange, AddsNewPresetsAndSendsOwnOnes) {
     const NXMLItem presets = Parse(R"(<presets ExchangeIndex="8"><preset name="Mine" ExchangeIndex="0"/>
         <preset name="My PRESET 2" ExchangeIndex="0"/><preset name="Old" ExchangeIndex="3"/>
         <Directory Name="Drums"><preset name="Kick" ExchangeIndex="0"/><preset name="Snare" ExchangeIndex="8"/>
-        </Directory><preset name="New" ExchangeIndex="8"/>
+        </Directory><Directory Name="From Tom"><preset name="Imported" ExchangeIndex="0"/></Directory>
+        <preset name="New" ExchangeIndex="8"/>
         <Directory Name="Voice"><preset name="Choir" ExchangeIndex="8"/></Directory></presets>)");
     EXPECT_EQ(ReadPresets(exchange.file), presets);
 
