@@ -10,6 +10,12 @@ static constexpr double averagingTime = 0.4;  // in seconds
 static constexpr double silence = 1e-10;      // a power
 static constexpr double lowestGain = 0.01, highestGain = 100;
 
+/** An infinite sample would count for ever as the loudest one. */
+static float FindFinitePeak(const float* samples, int count) {
+    const float peak = NMaxAbsFloats(samples, count);
+    return std::isfinite(peak) ? peak : 0;
+}
+
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
     constexpr double firstHitTime = 0.1;  // in seconds; a hit is no louder than the input until then
     sampleRate_ = sampleRate;
@@ -32,7 +38,7 @@ void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
     inputPower_ = input_.Measure(channels, count);
     expected_ *= std::exp(-count / (fadeTime * sampleRate_));
     for (int c = 0; c < channelCount_; ++c)
-        expected_ = std::max<double>(expected_, NMaxAbsFloats(channels[c], count));
+        expected_ = std::max<double>(expected_, FindFinitePeak(channels[c], count));
 }
 
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
@@ -165,7 +171,7 @@ NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const*
         float samples[NLongestPiece], powers[NLongestPiece] = {};
         for (int c = 0; c < std::ssize(delays_); ++c) {
             delays_[c].Process(samples, channels[c] + start, size);
-            peak = std::max(peak, NMaxAbsFloats(samples, size));
+            peak = std::max(peak, FindFinitePeak(samples, size));
             weighting_.Process(c, samples, samples, size);
             NAddScaledProductFloats(powers, samples, samples, size, share);
         }

@@ -237,5 +237,13 @@ TEST(NAutoGainProcessor, RecoversFromSamplesThatAreNoNumbers) {
             processor.MeasureOutputAndCompensate(&channel, blockSize);
         }
         EXPECT_NEAR(std::abs(sound[0]), 0.5, 0.01) << broken;
+
+        // It was no sound that others may be as loud as after a change.
+        processor.MeasureAnew();
+        std::fill_n(channel, blockSize, 0.5f);
+        processor.MeasureInput(&channel, blockSize);
+        for (float& sample : sound) sample *= 10;
+        processor.MeasureOutputAndCompensate(&channel, blockSize);
+        EXPECT_LT(std::ranges::max(sound), 0.56f) << broken;
     }
 }
