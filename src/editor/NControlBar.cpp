@@ -145,6 +145,7 @@ void NControlBar::Copy() {
 void NControlBar::Paste() {
     NGuard([&] {
         NXMLItem settings = NClipboard::GetDocument(clipboardKind);
+        if (!settings.IsNamed(clipboardKind)) return;
         plugin_.EditSettings([&] { plugin_.StoreSettings(NLoadFrom(settings)); });
     });
 }

@@ -20,6 +20,7 @@
 #include "gui/style/NCaptionInstance.h"
 #include "gui/style/NTexturedStyle.h"
 #include "module/ModuleEntry.h"
+#include "platform/Clipboard.h"
 #include "platform/Desktop.h"
 #include "platform/HostView.h"
 #include "platform/MemoryScreen.h"
@@ -382,6 +383,11 @@ TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
     Click(Get("paste"));
     EXPECT_EQ(compressor_[NBrevane::Threshold].Get(), 0.5);
     EXPECT_TRUE(host_.automation.contains(plugin_.FindParameter(compressor_[NBrevane::Threshold])));
+    for (const char* const damaged : {"", "no settings", "<other/>"}) {
+        SetClipboardData("NAudioPluginSettings", damaged);
+        Click(Get("paste"));
+        EXPECT_EQ(compressor_[NBrevane::Threshold].Get(), 0.5) << damaged;
+    }
 
     const NSize letters = Get("presets").GetSize();
     Click(Get("presets"), {letters.width - 3, 5});
