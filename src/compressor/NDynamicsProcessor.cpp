@@ -18,12 +18,11 @@ void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
     history_.Setup(sampleRate);
     isGainFollowed_ = false;
     gainJump_ = 1;
-    lookAheadDelay_ = 0;
     for (Channel& channel : channels_) {
         channel.detector.window.Reserve(static_cast<int>(longestRMS * sampleRate) + 1);
-        const int longestDelay = static_cast<int>(longestLookAhead * sampleRate) + 1;
-        channel.lookAhead.Setup(longestDelay, fadeTime * sampleRate);
-        channel.past.SetLength(longestDelay + NLongestPiece);
+        channel.lookAhead.Setup(static_cast<int>(longestLookAhead * sampleRate) + 1, fadeTime * sampleRate);
+        channel.lookAhead.SetLength(lookAheadDelay_);
+        channel.keyDelay = channel.lookAhead;
         channel.listening.SetLength(fadeTime * sampleRate);
     }
     curvePoints_.points.reserve(4);
@@ -74,7 +73,10 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     constexpr double rounding = 1e-6;  // times may come from floats
     const double lookAhead = settings.looksAhead ? std::min(settings.attack, longestLookAhead) : 0;
     lookAheadDelay_ = static_cast<int>(lookAhead * sampleRate_ + rounding);
-    for (Channel& channel : channels_) channel.lookAhead.SetLength(lookAheadDelay_);
+    for (Channel& channel : channels_) {
+        channel.lookAhead.SetLength(lookAheadDelay_);
+        channel.keyDelay.SetLength(lookAheadDelay_);
+    }
 
     const bool wasLinked = IsLinked();
     link_ = options.link;
@@ -114,7 +116,6 @@ void NDynamicsProcessor::SetInputGain(double gain) {
 /** Channels that were linked go on from the level that they had in common. */
 void NDynamicsProcessor::ShareDetector() {
     for (std::size_t i = 1; i < channels_.size(); ++i) {
-        channels_[i].past = channels_.front().past;
         channels_[i].detector = channels_.front().detector;
         channels_[i].level = channels_.front().level;
     }
@@ -189,6 +190,7 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
         float* const powers = channel.gains.data();
         const auto toPower = [=](float x) { return std::max(0.0f, std::min(x * x, highestPower)); };
         simd::ComputeEach(powers, count, toPower, key);  // 0 for NaN
+        BridgeSilence(channel, source, count);
         NVectorAddFloatInPlace(sum.data(), powers, count);
     }
 
@@ -198,7 +200,6 @@ void NDynamicsProcessor::Detect(const float* const* keys, int start, int count) 
     for (int i = 0; i < DetectorCount(); ++i) {
         float* const powers = channels_[i].gains.data();
         NMixFloats(powers, powers, sum.data(), count, ofOwn, ofAll);
-        BridgeSilence(channels_[i], count);
         ComputeGains(channels_[i], count);
     }
     if (isGainFollowed_) history_.Add(NSumFloats(sum.data(), count), channels_[0].level, count);
@@ -218,19 +219,25 @@ void NDynamicsProcessor::KeepKey(Channel& channel, const float* source, const fl
     NClampFloats(heard, count, -loudest, loudest);
 }
 
-/** In silence, the detector goes by what the look-ahead still plays: its end would swell otherwise. */
-void NDynamicsProcessor::BridgeSilence(Channel& channel, int count) const {
-    constexpr float inaudible = 1e-14f;  // a power, less than 24 bits can hold
-    constexpr int shortestSilence = 8;   // in samples; music crosses zero, too
-    float* const powers = channel.gains.data();
-    channel.past.Write(powers, count);
-    if (lookAheadDelay_ == 0) return;
+/** In silence, the detector hears what the look-ahead still plays, or the end of each sound would swell. */
+void NDynamicsProcessor::BridgeSilence(Channel& channel, const float* source, int count) const {
+    constexpr double loudestSilence = 1e-4;     // -80 dB, with room for the noise of 16 bits
+    constexpr double shortestSilence = 0.0002;  // in seconds; music crosses zero, too
+    if (lookAheadDelay_ == 0) return channel.keyDelay.Forget();
 
+    float* const powers = channel.gains.data();
     Piece playing;
-    channel.past.Read(playing.data(), lookAheadDelay_ + count, count);
+    channel.keyDelay.Process(playing.data(), powers, count);
+    const auto silent = static_cast<float>(loudestSilence / inputGain_);
+    const auto isSilent = [silent](float x) { return std::abs(x) < silent; };
+    if (std::count_if(source, source + count, isSilent) == 0) {  // mostly; a search would take longer
+        channel.silence = 0;
+        return;
+    }
+    const int shortest = static_cast<int>(shortestSilence * sampleRate_) + 1;
     for (int i = 0; i < count; ++i) {
-        channel.silence = powers[i] < inaudible ? std::min(channel.silence + 1, shortestSilence) : 0;
-        if (channel.silence == shortestSilence) powers[i] = playing[i];
+        channel.silence = isSilent(source[i]) ? std::min(channel.silence + 1, shortest) : 0;
+        if (channel.silence == shortest) powers[i] = std::max(powers[i], playing[i]);
     }
 }
 

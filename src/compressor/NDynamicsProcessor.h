@@ -102,13 +102,13 @@ private:
 
         // Each block needs these, so they stand together in memory.
         NCrossFade listening;
-        NSoundMemory past;  // powers, as far back as the look-ahead reaches
-        int silence = 0;    // silent samples in a row, up to the shortest silence
         NLevelDetector::State detector;
         float level = silentLevel;         // at the last sample
         float highestLevel = silentLevel;  // in the last block
 
         NSoundDelay lookAhead;
+        NSoundDelay keyDelay;  // of the key's powers, as long as the look-ahead
+        int silence = 0;       // silent samples in a row, up to the shortest silence
         bool hasPlayed = false;
         float gain = 1;   // of the last sample
         float glide = 0;  // what is left of the jump between the gains of two settings
@@ -119,7 +119,7 @@ private:
     void KeepKey(Channel& channel, const float* source, const float* key, int count);
     void PlayKey(Channel& channel, float* output, int count) const;
     void Detect(const float* const* keys, int start, int count);
-    void BridgeSilence(Channel& channel, int count) const;
+    void BridgeSilence(Channel& channel, const float* source, int count) const;
     void ComputeGains(Channel& channel, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
     void SetInputGain(double gain);

@@ -13,6 +13,12 @@ public:
     /** Counts at once while no sound has come in, else as soon as there is enough of it. */
     void SetLength(int length);
 
+    /** What came in so far does not come out any more. */
+    void Forget() {
+        tap_.Jump(0);
+        known_ = 0;
+    }
+
     /** The destination may be the source. */
     void Process(float* destination, const float* source, int count) {
         isStarting_ = false;

@@ -158,12 +158,15 @@ TEST_F(NDynamicsProcessorTest, LooksAheadByTheAttackUpTo10ms) {
 }
 
 TEST_F(NDynamicsProcessorTest, SoundDoesNotSwellBeforeSilence) {
-    compressor_.ApplySettings({.thresholdDb = -30, .ratio = 10, .looksAhead = true});
-    Stereo sound(48000, 0.5f);
-    sound.left.resize(49000);
-    sound.right.resize(49000);
-    Process(sound);
-    EXPECT_NEAR(ToDb(sound.left[48479] / sound.left[47999]), 0, 0.5);
+    constexpr float noiseOf16Bits = 5e-5f;
+    for (const bool isFiltered : {false, true}) {
+        compressor_.options.sideChain.isPsychoAcoustic = isFiltered;  // rings after the sound
+        compressor_.ApplySettings({.thresholdDb = -30, .ratio = 10, .looksAhead = true});
+        Stereo sound(49000, noiseOf16Bits);
+        for (int i = 0; i < 48000; ++i) sound.left[i] = sound.right[i] = i & 8 ? 0.5f : -0.5f;
+        Process(sound);
+        EXPECT_NEAR(ToDb(sound.left[48479] / sound.left[47999]), 0, 0.5) << isFiltered;
+    }
 }
 
 TEST_F(NDynamicsProcessorTest, LinkedChannelsGetTheSameGain) {
