@@ -131,6 +131,11 @@ double NBrevane::TakeGainJump() {
     return processor_.TakeGainJump();
 }
 
+std::optional<double> NBrevane::FindOutputGain() {
+    const NScopedLock guard(Lock());
+    return processor_.FindOutputGain(parameters_[DryWet].Get());
+}
+
 void NBrevane::TakeOverParameters(NDynamicsProcessor::Options& options) const {
     const int mode = parameters_[Mode].GetIndex();
     options.link = linksChannels ? 1 : 0;
@@ -166,6 +171,7 @@ void NBrevane::Process(const NTransport&, const float* const* inputs, float* con
     const NScopedLock guard(Lock());
     const int analysedCount = std::min(channelCount_, NLoudnessAnalyzer::maxChannels);
     if (isMetered) levelAnalysis_.Process(inputs, analysedCount, sampleCount);
+    processor_.comparesLoudness = meters_ && isMetered && hasAutomaticGain;
     processor_.Process(inputs, outputs, inputs, sampleCount);
     if (!meters_ || !isMetered) return;
     meters_->loudness.hearsMidAndSide = hearsMidAndSide;

@@ -28,8 +28,14 @@ void NDynamicsProcessor::SetFormat(int channelCount, double sampleRate) {
     curvePoints_.points.reserve(4);
     static constexpr Piece silence = {};
     silentKeys_.assign(channelCount, silence.data());
+    comparison_.Setup(sampleRate, channelCount);
     glideFading_ = static_cast<float>(std::exp(-1 / (glideTime * sampleRate)));
     UpdateSideChain();
+}
+
+void NDynamicsProcessor::UpdateSideChain() {
+    options.sideChain.Update(sampleRate_);
+    comparison_.BeginAnew();
 }
 
 std::vector<double> NDynamicsProcessor::GetLevels() const {
@@ -50,6 +56,7 @@ void NDynamicsProcessor::SetLevels(const std::vector<double>& levels) {
 
 void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     if (sampleRate_ <= 0) return;
+    RestartComparison(settings);
     const double powerBefore = isGainFollowed_ ? GetRecentPower() : 0;
     detector_.Setup({.sampleRate = sampleRate_,
                      .attack = settings.attack,
@@ -84,6 +91,15 @@ void NDynamicsProcessor::ApplySettings(const Settings& settings) {
     for (std::size_t i = 0; i < channels_.size(); ++i) GlideFromLastGain(channels_[i], DetectorOf(i).level);
     if (powerBefore > 0) gainJump_ *= std::sqrt(GetRecentPower() / powerBefore);
     if (playsKey_ || IsKeyWanted()) gainJump_ = 0;
+}
+
+/** Unless nothing but the output gain or the mix has changed, which the comparison leaves out. */
+void NDynamicsProcessor::RestartComparison(const Settings& settings) {
+    Settings before = std::exchange(settings_, settings);
+    const bool isMixedAnew = before.outputGainDb != settings.outputGainDb || before.mix != settings.mix;
+    before.outputGainDb = settings.outputGainDb;
+    before.mix = settings.mix;
+    if (!isMixedAnew || before != settings) comparison_.BeginAnew();
 }
 
 /** How strong the latest sound would come out with these settings. */
@@ -153,6 +169,7 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             Channel& channel = channels_[i];
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
+            if (comparesLoudness) CompareLoudness(static_cast<int>(i), output, size);
             if (playsSolo_) PlayKey(channel, output, size);  // which is as loud then as it is in the output
             ApplyGains(channel, DetectorOf(i).gains, output, size);
             if (!playsSolo_) PlayKey(channel, output, size);
@@ -276,6 +293,25 @@ void NDynamicsProcessor::ApplyGains(Channel& channel, const Piece& gains, float*
         channel.glide *= glideFading_;
         if (std::abs(channel.glide) < 1e-7f) channel.glide = 0;
     }
+}
+
+/** By the gains without the output gain and the dry sound. */
+void NDynamicsProcessor::CompareLoudness(int channel, const float* sound, int count) {
+    constexpr double leastShare = 1e-5;  // rounding is all that less would tell
+    const double share = wet_ / inputGain_;
+    if (share < leastShare) return;
+    Piece gains;
+    const auto scale = static_cast<float>(1 / share);
+    simd::ComputeEach(
+        gains.data(), count, [=, dry = dry_](float gain) { return (gain - dry) * scale; },
+        DetectorOf(channel).gains.data());
+    comparison_.Add(channel, sound, gains.data(), count);
+}
+
+std::optional<double> NDynamicsProcessor::FindOutputGain(double mix) const {
+    const std::optional<double> gain = comparison_.FindGain(1 - mix);
+    if (!gain) return {};
+    return 20 * std::log10(*gain);
 }
 
 void NDynamicsProcessor::ProcessSilence(int count) {

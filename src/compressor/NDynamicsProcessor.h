@@ -3,6 +3,7 @@
 #include "compressor/NLevelHistory.h"
 #include "dsp/NForEachPiece.h"
 #include "dsp/NLevelDetector.h"
+#include "dsp/NLoudnessComparison.h"
 #include "dsp/NSideChainFilter.h"
 #include "dsp/NSoundDelay.h"
 #include "dsp/NTransferCurve.h"
@@ -33,6 +34,8 @@ public:
         double mix = 1;
         bool looksAhead = false;  // lets the gain fall by the attack time earlier, at most by 10 ms
         const NTransferCurve* meterCurve = nullptr;  // what GetMeterGain shows; null for the same curve
+
+        bool operator==(const Settings&) const = default;
     };
 
     /** What is no parameter. */
@@ -51,7 +54,7 @@ public:
     Options options;
 
     /** The filters of the side chain count from here on. */
-    void UpdateSideChain() { options.sideChain.Update(sampleRate_); }
+    void UpdateSideChain();
 
     /** Starts anew. */
     void SetFormat(int channelCount, double sampleRate);
@@ -83,8 +86,13 @@ public:
     /** In samples. */
     int LookAheadDelay() const { return lookAheadDelay_; }
 
-    /** How much of the input goes past the compressor, as an amplitude. */
-    double DryShare() const { return dry_; }
+    /** Lets FindOutputGain learn from what is heard, which takes time. */
+    bool comparesLoudness = false;
+    /**
+     * What output gain, in decibels, makes the output as loud as the input. The present one does not matter,
+     * nor the mix so far.
+     */
+    std::optional<double> FindOutputGain(double mix) const;
 
     /** What the curve and the mix did at the highest level of the last block. */
     double GetMeterGain(int channel);
@@ -121,6 +129,7 @@ private:
     void Detect(const float* const* keys, int start, int count);
     void BridgeSilence(Channel& channel, const float* source, int count) const;
     void ComputeGains(Channel& channel, int count);
+    void CompareLoudness(int channel, const float* sound, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
     void SetInputGain(double gain);
     void ShareDetector();
@@ -128,6 +137,7 @@ private:
     void GlideFromLastGain(Channel& channel, double level);
     double GetGain(double level);
     void SetCurve(const Settings& settings);
+    void RestartComparison(const Settings& settings);
 
     /** Fully linked channels share the detector of the first one. */
     bool IsLinked() const { return link_ == 1; }
@@ -152,4 +162,7 @@ private:
     double inputGain_ = 1;
     float wet_ = 1, dry_ = 0;
     float glideFading_ = 0;
+
+    Settings settings_;  // the latest
+    NLoudnessComparison comparison_;
 };

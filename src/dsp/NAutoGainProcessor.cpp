@@ -30,7 +30,6 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
     gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
     averagingSize_ = static_cast<int>(sampleRate * averagingTime);
-    comparison_ = NLoudnessComparison(averagingSize_);
 }
 
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
@@ -44,7 +43,6 @@ void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
     TakeOverLevelling();
     const Power output = output_.Measure(channels, count);
-    comparison_.Add(inputPower_.high, output.high / (levelling_ * levelling_), count);
     fullGain_ = ChooseGain(output);
     const double gain = std::min(fullGain_, gainLimit_);
     const double highest = FindHighestPeak(gain * output.peak, count);
@@ -132,10 +130,7 @@ double NAutoGainProcessor::ChooseGain(const Power& output) const {
     return std::clamp(gain, lowestGain, highestGain);
 }
 
-void NAutoGainProcessor::MeasureAnew() {
-    untilSettled_ = 3 * averagingSize_;
-    comparison_.BeginAnew();
-}
+void NAutoGainProcessor::MeasureAnew() { untilSettled_ = 3 * averagingSize_; }
 
 void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
     constexpr double longestDelay = 0.15;

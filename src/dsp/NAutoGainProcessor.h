@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "dsp/NKWeighting.h"
-#include "dsp/NLoudnessComparison.h"
 #include "dsp/NMovingAverage.h"
 
 /** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
@@ -46,12 +45,6 @@ public:
 
     /** The effect sounds different from now on, so measuring begins anew. */
     void MeasureAnew();
-
-    /** The effect makes its output louder by a factor, and is else the same. */
-    void FollowOutputGain(double factor) { comparison_.FollowOutputGain(factor); }
-
-    /** What makes all that was heard since measuring began as loud as before the effect. */
-    double GetGain() const { return comparison_.GetGain(); }
 
 private:
     /** A mean square that is known to lie in a range. */
@@ -103,6 +96,4 @@ private:
     int untilSettled_ = 0;  // samples until the averages know the present settings
     double loudest_ = 0;    // amplitude that was heard lately
     double expected_ = 0;   // amplitude that came in lately: filters let a hit sound before it is due
-
-    NLoudnessComparison comparison_;
 };

@@ -1,33 +1,73 @@
 #include "dsp/NLoudnessComparison.h"
 
-#include <algorithm>
-#include <cmath>
+#include "dsp/NForEachPiece.h"
+#include "vector/FloatRoutines.h"
+#include "vector/VectorReductions.h"
+
+static constexpr double shortestTime = 0.4;  // in seconds
+
+void NLoudnessComparison::Setup(double sampleRate, int channelCount) {
+    sampleRate_ = sampleRate;
+    for (NKWeighting* weighting : {&inputWeighting_, &processedWeighting_}) {
+        weighting->Setup(sampleRate, channelCount);
+        weighting->Reset();
+    }
+    channels_.assign(channelCount, {});
+}
 
 void NLoudnessComparison::BeginAnew() {
-    inputSum_ = outputSum_ = 0;
-    untilSum_ = averagingSize_;
-    gain_ = 1;
-}
-
-/** What was heard counts on, but soon less than what comes. */
-void NLoudnessComparison::FollowOutputGain(double factor) {
-    const double weight = untilSum_ > 0 ? 1 : 0.1;
-    inputSum_ *= weight;
-    outputSum_ *= weight * factor * factor;
-    gain_ /= factor;
-    untilSum_ = averagingSize_;
-}
-
-/** By power, so that pauses change nothing. Until there is a sum, the latest powers have to do. */
-void NLoudnessComparison::Add(double inputPower, double outputPower, int sampleCount) {
-    constexpr double silence = 1e-10, lowest = 0.01, highest = 100;
-    if (!std::isfinite(inputPower + outputPower)) return;
-    if (untilSum_ == 0) {
-        inputSum_ += inputPower * sampleCount;
-        outputSum_ += outputPower * sampleCount;
+    for (Channel& channel : channels_) {
+        channel.all = {};
+        channel.seconds = 0;
     }
-    untilSum_ = std::max(untilSum_ - sampleCount, 0);
-    const bool hasSum = outputSum_ > silence;
-    const double input = hasSum ? inputSum_ : inputPower, output = hasSum ? outputSum_ : outputPower;
-    gain_ = output < silence ? 1 : std::clamp(std::sqrt(input / output), lowest, highest);
+}
+
+void NLoudnessComparison::Add(int channel, const float* sound, const float* gains, int count) {
+    constexpr double fadeTime = shortestTime / 4;
+    constexpr float loudest = 16;  // +24 dB: one broken sample would outweigh hours of music
+    Channel& own = channels_[channel];
+    NForEachPiece(count, [&](int start, int size) {
+        if (!(NMaxAbsFloats(sound + start, size) < loudest)) return;
+        float input[NLongestPiece], processed[NLongestPiece];
+        NMultiplyFloats(processed, sound + start, gains + start, size);
+        inputWeighting_.Process(channel, input, sound + start, size);
+        processedWeighting_.Process(channel, processed, processed, size);
+        const auto sumProducts = [size](const float* a, const float* b) {
+            float sum;
+            NVectorDotProductFloat(&sum, a, b, size);
+            return sum;
+        };
+        const Powers powers = {sumProducts(input, input), sumProducts(processed, processed),
+                               sumProducts(input, processed)};
+        own.all.Add(powers);
+        own.latest.Scale(std::exp(-size / (fadeTime * sampleRate_)));
+        own.latest.Add(powers);
+    });
+    own.seconds += count / sampleRate_;
+}
+
+/** The processed sound k times as loud, and the dry sound, shall have the power of the input. */
+std::optional<double> NLoudnessComparison::FindGain(double dryShare) const {
+    constexpr double silence = 1e-7;
+    Powers sum;
+    for (const Channel& channel : channels_)
+        sum.Add(channel.seconds < shortestTime ? channel.latest : channel.all);
+    if (!(std::min(sum.input, sum.processed) > silence)) return {};
+
+    // (1 - dry) processed k^2 + 2 dry product k = (1 + dry) input
+    const double square = (1 - dryShare) * sum.processed, half = dryShare * sum.product;
+    const double wanted = (1 + dryShare) * sum.input;
+    return wanted / (half + std::sqrt(half * half + square * wanted));
+}
+
+void NLoudnessComparison::Powers::Scale(double factor) {
+    input *= factor;
+    processed *= factor;
+    product *= factor;
+}
+
+void NLoudnessComparison::Powers::Add(const Powers& other) {
+    input += other.input;
+    processed += other.processed;
+    product += other.product;
 }

@@ -1,24 +1,42 @@
 #pragma once
 
-/** Finds the gain that makes all that comes out of an effect as loud as what went in. */
+#include <optional>
+
+#include "dsp/NKWeighting.h"
+
+/**
+ * Finds the gain that makes all that comes out of a compressor as loud as what went in. The gain leaves the
+ * dry sound alone that may be mixed in.
+ */
 class NLoudnessComparison {
 public:
-    /** Powers are averages over so many samples. */
-    explicit NLoudnessComparison(int averagingSize = 0) : averagingSize_(averagingSize) {}
+    void Setup(double sampleRate, int channelCount);
 
-    /** Forgets all, as soon as the powers know nothing of the time before. */
+    /** The compressor works differently from now on. */
     void BeginAnew();
-    /** The effect makes its output louder by a factor, and is else the same. */
-    void FollowOutputGain(double factor);
 
-    /** Takes the powers at the end of each block. */
-    void Add(double inputPower, double outputPower, int sampleCount);
+    /** Takes sound with the gains that the compressor gives its samples. */
+    void Add(int channel, const float* sound, const float* gains, int count);
 
-    double GetGain() const { return gain_; }
+    /** With a share of dry sound, as an amplitude. Nothing while all was silent. */
+    std::optional<double> FindGain(double dryShare) const;
 
 private:
-    int averagingSize_;
-    int untilSum_ = 0;  // samples until the sums go on
-    double inputSum_ = 0, outputSum_ = 0;
-    double gain_ = 1;
+    /** Sums over K-weighted samples. */
+    struct Powers {
+        void Scale(double factor);
+        void Add(const Powers& other);
+
+        double input = 0, processed = 0;
+        double product = 0;  // of both, since they add up as waves
+    };
+    struct Channel {
+        Powers all;          // since the last beginning, so that pauses change nothing
+        Powers latest;       // stand in while that was too short a time ago
+        double seconds = 0;  // in all
+    };
+
+    double sampleRate_ = 0;
+    NKWeighting inputWeighting_, processedWeighting_;
+    std::vector<Channel> channels_;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "plugin/NPlugin.h"
 
 /** An effect for sound. */
@@ -24,8 +26,14 @@ public:
      */
     virtual double TakeGainJump() { return 1; }
 
-    /** The share of the input that the output holds whatever the output gain, as an amplitude. */
-    virtual double GetDryShare() { return 0; }
+    /**
+     * What output gain, in decibels, makes the output as loud as the input, as far as both were heard with an
+     * open editor and automatic gain. Nothing where that is not known.
+     */
+    virtual std::optional<double> FindOutputGain() { return {}; }
+
+    /** Whether somebody behind the effect keeps its output as loud as its input. */
+    bool hasAutomaticGain = false;
 
     /** False while sound that was heard before fills filters and delays again: meters leave it out. */
     bool isMetered = true;

@@ -101,7 +101,10 @@ public:
     void EditParameter(int index, double value);
     /** Sets a parameter of the effect, and tells the host if that knows it. */
     void EditParameter(NEffectParameter& parameter, double value);
-    /** Gives the output the gain that automatic gain has found. Returns its parameter; null without one. */
+    /**
+     * Sets the output gain so that the output gets as loud as the input was, as far as both were heard with
+     * an open editor and automatic gain. Returns its parameter; null without one.
+     */
     NEffectParameter* TakeAutomaticGain();
     /** Makes any change of settings. The host hears which parameters that has moved, and offers to save. */
     void EditSettings(const std::function<void()>& edit);

@@ -192,24 +192,12 @@ void NAudioPlugin::EditParameter(NEffectParameter& parameter, double value) {
     OnStateEdited();
 }
 
-/** At once, so that automatic gain knows that nothing else has changed. */
 NEffectParameter* NAudioPlugin::TakeAutomaticGain() {
     const auto parameters = Effect().Description().parameters;
     const auto gain = std::ranges::find(parameters, true, &NEffectParameter::isOutputGain);
     if (gain == parameters.end()) return nullptr;
-    {
-        const std::lock_guard guard(pluginLock_);
-        constexpr double leastShare = 0.001;  // of the processed sound, which alone gets louder
-        const double loudness = 1 / processing_.AutomaticGain();
-        const double dry = std::min(Effect().GetDryShare(), 1 - leastShare);
-        const double wet = std::max(loudness - dry, leastShare);
-        const double before = gain->Get();
-        gain->Set(before + 20 * std::log10((1 - dry) / wet));
-        Effect().ApplySettings();
-        const double change = std::pow(10, (gain->Get() - before) / 20);
-        processing_.FollowOutputGain((dry + wet * change) / (dry + wet));
-    }
-    SendAutomation(FindParameter(*gain));
+    const double found = Effect().FindOutputGain().value_or(gain->Get());
+    EditParameter(*gain, gain->PositionOf(found));
     return &*gain;
 }
 

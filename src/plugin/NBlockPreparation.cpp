@@ -16,6 +16,7 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     SetupChannels();
 
     const std::vector<double> levels = effect_.GetLevels();
+    effect_.hasAutomaticGain = settings.hasAutomaticGain;
     effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())),
                     sampleRate * settings.upsamplingFactor);
     interpolator.Reset();

@@ -52,8 +52,6 @@ void NBlockProcessing::MeasureGainAnew() {
 
 bool NBlockProcessing::HearsDifference() const { return auditionsDifference || playsDifference_; }
 
-double NBlockProcessing::AutomaticGain() const { return HearsDifference() ? 1 : automaticGain_.GetGain(); }
-
 /** Another difference comes, or another sound: automatic gain cannot know how loud it is. */
 void NBlockProcessing::LowerAutomaticGain() {
     if (!settings_.hasAutomaticGain) return;

@@ -51,13 +51,6 @@ public:
     bool FollowLatency();
     /** In samples of the host. On any thread. */
     int Latency() const { return latency_; }
-    /**
-     * What would make the output as loud as the input, as far as automatic gain has heard them. The
-     * difference between them tells nothing of it.
-     */
-    double AutomaticGain() const;
-    /** The effect makes its output louder by a factor from now on. */
-    void FollowOutputGain(double factor) { automaticGain_.FollowOutputGain(factor); }
 
     NParameterInterpolator interpolator;
     bool isBypassed = false;           // lets the dry sound out

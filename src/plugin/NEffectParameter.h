@@ -57,7 +57,7 @@ struct NParameterDescription {
     bool needsApply = true;       // the effect applies its settings after a change
     bool isRandomizable = true;
     bool isRandomizedWhole = false;  // gets no fractions then
-    bool isOutputGain = false;       // in decibels
+    bool isOutputGain = false;       // in decibels; the effect has FindOutputGain
     bool isHighlighted = false;
     bool isHidden = false;
     bool hasSwitch = false;  // of a group: it can be switched off

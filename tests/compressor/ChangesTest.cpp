@@ -69,6 +69,9 @@ static constexpr Change switchAutomaticGain = EditProcessing<[](NProcessingSetti
 }>;
 
 static void Nothing(Song&) {}
+static void OpenEditor(Song& song) {
+    song.plugin.EffectHost().CallEffect(NEffectOpcode::CreateEditorContents);
+}
 static void Reset(Song& song) { song.plugin.ResetSound(); }
 static void Bypass(Song& song) { song.plugin.isBypassed = !song.plugin.isBypassed; }
 static void HearDifference(Song& song) { song.plugin.auditionsDifference = !song.plugin.auditionsDifference; }
@@ -245,31 +248,51 @@ TEST(Changes, ResetBringsSoundBackThatBrokenSamplesHaveMuted) {
     EXPECT_GT(Impression(song.Play(0.1)).peak, 0.5f * before.peak);
 }
 
-TEST(Changes, AutomaticGainTakesNoLoudnessFromTheDifference) {
-    Song song;
-    switchAutomaticGain(song);
-    HearDifference(song);
-    song.Play(4);
-    song.plugin.TakeAutomaticGain();
-    EXPECT_EQ(song.Effect()[NBrevane::GainOut].Get(), 0);
+static void PlayBrokenSamples(Song& song) {
+    const double before = std::exchange(song.amplitude, 9e4);
+    song.Play(0.001);
+    song.amplitude = before;
 }
 
-TEST(Changes, OutputGainMakesUpForTheDrySoundToo) {
-    Song song;
-    song.Set(NBrevane::DryWet, 0.5);
-    const float input = static_cast<float>(song.amplitude);
-    switchAutomaticGain(song);
-    song.Play(4);
-    song.plugin.TakeAutomaticGain();
-    switchAutomaticGain(song);
-    song.Play(1);
-    EXPECT_NEAR(ToDb(Impression(song.Play(0.1)).peak / input), 0, 0.5);
+TEST(Changes, OutputGainIsFoundWhateverElseIsHeard) {
+    for (const Change change : {HearDifference, Bypass, Listen<5000>, SetOutputGain<10>, PlayBrokenSamples}) {
+        Song song;
+        OpenEditor(song);
+        switchAutomaticGain(song);
+        song.Play(2);
+        change(song);
+        song.Play(2);
+        song.plugin.TakeAutomaticGain();
+        EXPECT_NEAR(song.Effect()[NBrevane::GainOut].Get(), 20.5, 1);
+    }
+}
+
+/** The tone loses 20 dB, of which neither dry sound nor channels that pass by the effect tell anything. */
+TEST(Changes, OutputGainMakesUpForWhatTheCompressorTakes) {
+    for (const Change useSomeMode : {Change(Nothing), useMode<NChannelMode::Left>, upSample<4>}) {
+        for (const double mix : {1.0, 0.5, 0.01}) {
+            Song song;
+            OpenEditor(song);
+            song.Set(NBrevane::DryWet, mix);
+            useSomeMode(song);
+            switchAutomaticGain(song);
+            song.Play(4);
+            for (int times = 0; times < 2; ++times) {
+                song.plugin.TakeAutomaticGain();
+                EXPECT_NEAR(song.Effect()[NBrevane::GainOut].Get(), 20.5, 1) << mix;
+            }
+            switchAutomaticGain(song);
+            song.Play(1);
+            EXPECT_NEAR(ToDb(Impression(song.Play(0.1)).peak / song.amplitude), 0, 0.5) << mix;
+        }
+    }
 }
 
 /** Some hosts let no sound through while the song stands still. */
 TEST(Changes, OutputGainDoesNotMixUpWhatWasHeardWithANewMix) {
     for (const bool isApplied : {false, true}) {
         Song song;
+        OpenEditor(song);
         switchAutomaticGain(song);
         song.Play(4);
         song.Set(NBrevane::DryWet, 0.75);
@@ -284,7 +307,7 @@ TEST(Changes, OutputGainDoesNotMixUpWhatWasHeardWithANewMix) {
 /** A set-up lets the latest sound run through the effect again, where its detectors need time to settle. */
 TEST(Changes, MetersShowNothingThatNobodyHears) {
     Song song;
-    song.plugin.EffectHost().CallEffect(NEffectOpcode::CreateEditorContents);
+    OpenEditor(song);
     useMode<NChannelMode::Side>(song);
     song.Play(1);
     useMode<NChannelMode::LeftAndRight>(song);

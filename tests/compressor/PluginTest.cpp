@@ -229,6 +229,7 @@ TEST_F(PluginTest, FindsTheOutputGainForSpeechWhenever) {
         }
         return 10 * std::log10(input / output);
     };
+    plugin_.EffectHost().CallEffect(NEffectOpcode::CreateEditorContents);
     for (const double position : {0.0, 0.3, 0.1}) {
         plugin_.EditProcessingSettings([](auto& settings) { settings.hasAutomaticGain = false; });
         plugin_.SetParameter(threshold, position);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <cmath>
 
 #include "core/NScopedLock.h"
 #include "dsp/NDelayLine.h"
@@ -57,6 +58,10 @@ public:
         }
     }
     void SerializeSettings(const NXMLStoreContext&) override { whileSerializing(); }
+    std::optional<double> FindOutputGain() override {
+        const NScopedLock guard(Lock());
+        return -20 * std::log10(appliedGain);
+    }
     int GetLatency() override { return latency; }
     int GetTailSize() override { return tailSize; }
 
