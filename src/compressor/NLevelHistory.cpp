@@ -7,6 +7,8 @@ void NLevelHistory::Setup(double sampleRate) {
 }
 
 void NLevelHistory::Add(float power, float level, int sampleCount) {
+    constexpr float silence = 1e-8f;  // the power of a sample
+    if (power < silence * sampleCount) return;
     if (untilNext_ <= 0) {
         untilNext_ = stepLength_;
         current_ = (current_ + 1) % steps_.size();

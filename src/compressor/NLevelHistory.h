@@ -2,7 +2,10 @@
 
 #include <array>
 
-/** Remembers for some tenths of a second how much power came in at which level of a detector. */
+/**
+ * Remembers how much power came in at which level of a detector: that of the last tenths of a second in which
+ * anything was heard.
+ */
 class NLevelHistory {
 public:
     /** Forgets all. */

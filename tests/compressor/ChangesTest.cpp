@@ -359,6 +359,25 @@ TEST(Changes, AutomaticGainKeepsTheLoudnessFromStopToPlay) {
     }
 }
 
+TEST(Changes, AutomaticGainLetsNoFirstHitBurstAfterStop) {
+    Song song;
+    const auto hit = [&song] {
+        song.amplitude = 0.5;
+        const float peak = Impression(song.Play(0.1)).peak;
+        song.amplitude = 0;
+        song.Play(0.4);
+        return peak;
+    };
+    switchAutomaticGain(song);
+    for (int i = 0; i < 12; ++i) hit();
+    song.Play(1);
+    song.SetThreshold(-4);
+    song.Play(1);
+    const float first = hit();
+    for (int i = 0; i < 12; ++i) hit();
+    EXPECT_LT(ToDb(first / hit()), 4);
+}
+
 TEST(Changes, PartsThatOneListensToAreNoLouderThanTheSong) {
     Song song;
     song.Play(1);
