@@ -169,9 +169,10 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             Channel& channel = channels_[i];
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
-            if (comparesLoudness) CompareLoudness(static_cast<int>(i), output, size);
+            const Piece& gains = DetectorOf(i).gains;
+            if (comparesLoudness) comparison_.Add(static_cast<int>(i), output, gains.data(), size);
             if (playsSolo_) PlayKey(channel, output, size);  // which is as loud then as it is in the output
-            ApplyGains(channel, DetectorOf(i).gains, output, size);
+            ApplyGains(channel, gains, output, size);
             if (!playsSolo_) PlayKey(channel, output, size);
         }
     });
@@ -268,7 +269,7 @@ void NDynamicsProcessor::ComputeGains(Channel& channel, int count) {
     channel.highestLevel = std::max(channel.highestLevel, highest);
     channel.level = gains[count - 1];
     if (highest <= kneeStart_) {
-        std::fill_n(gains, count, wet_ + dry_);
+        std::fill_n(gains, count, 1.0f);
         return;
     }
 
@@ -277,41 +278,29 @@ void NDynamicsProcessor::ComputeGains(Channel& channel, int count) {
     curve_.Map(gains, count);
     for (int i = 0; i < count; ++i) gains[i] -= levels[i];
     NVectorExpFloat(gains, gains, count);
-    for (int i = 0; i < count; ++i) gains[i] = wet_ * gains[i] + dry_;
 }
 
 void NDynamicsProcessor::ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const {
+    const auto mix = [wet = wet_, dry = dry_](float gain) { return wet * gain + dry; };
     channel.hasPlayed = true;
     if (channel.glide == 0) {
-        NMultiplyFloats(sound, sound, gains.data(), count);
-        channel.gain = gains[count - 1];
+        const auto apply = [=](float x, float gain) { return x * mix(gain); };
+        simd::ComputeEach(sound, count, apply, sound, gains.data());
+        channel.gain = mix(gains[count - 1]);
         return;
     }
     for (int i = 0; i < count; ++i) {
-        channel.gain = std::max(gains[i] + channel.glide, 0.0f);
+        channel.gain = std::max(mix(gains[i]) + channel.glide, 0.0f);
         sound[i] *= channel.gain;
         channel.glide *= glideFading_;
         if (std::abs(channel.glide) < 1e-7f) channel.glide = 0;
     }
 }
 
-/** By the gains without the output gain and the dry sound. */
-void NDynamicsProcessor::CompareLoudness(int channel, const float* sound, int count) {
-    constexpr double leastShare = 1e-5;  // rounding is all that less would tell
-    const double share = wet_ / inputGain_;
-    if (share < leastShare) return;
-    Piece gains;
-    const auto scale = static_cast<float>(1 / share);
-    simd::ComputeEach(
-        gains.data(), count, [=, dry = dry_](float gain) { return (gain - dry) * scale; },
-        DetectorOf(channel).gains.data());
-    comparison_.Add(channel, sound, gains.data(), count);
-}
-
 std::optional<double> NDynamicsProcessor::FindOutputGain(double mix) const {
     const std::optional<double> gain = comparison_.FindGain(1 - mix);
     if (!gain) return {};
-    return 20 * std::log10(*gain);
+    return 20 * std::log10(*gain / inputGain_);
 }
 
 void NDynamicsProcessor::ProcessSilence(int count) {

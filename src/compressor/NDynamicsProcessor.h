@@ -120,7 +120,7 @@ private:
         bool hasPlayed = false;
         float gain = 1;   // of the last sample
         float glide = 0;  // what is left of the jump between the gains of two settings
-        Piece gains;      // that the key asks for; its powers, until they are known
+        Piece gains;      // that the curve asks for; the key's powers, until they are known
     };
 
     bool IsKeyWanted() const;
@@ -129,7 +129,6 @@ private:
     void Detect(const float* const* keys, int start, int count);
     void BridgeSilence(Channel& channel, const float* source, int count) const;
     void ComputeGains(Channel& channel, int count);
-    void CompareLoudness(int channel, const float* sound, int count);
     void ApplyGains(Channel& channel, const Piece& gains, float* sound, int count) const;
     void SetInputGain(double gain);
     void ShareDetector();
