@@ -11,9 +11,12 @@ static constexpr double silence = 1e-10;      // a power
 static constexpr double lowestGain = 0.01, highestGain = 100;
 
 /** An infinite sample would count for ever as the loudest one. */
-static float FindFinitePeak(const float* samples, int count) {
-    const float peak = NMaxAbsFloats(samples, count);
-    return std::isfinite(peak) ? peak : 0;
+static double FindFinitePeak(const float* const* channels, int channelCount, int count) {
+    float highest = 0;
+    for (int c = 0; c < channelCount; ++c)
+        if (const float peak = NMaxAbsFloats(channels[c], count); std::isfinite(peak))
+            highest = std::max(highest, peak);
+    return highest;
 }
 
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
@@ -25,7 +28,7 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
     fullGain_ = 1;
     gain_ = 0;
     untilSettled_ = static_cast<int>(sampleRate * firstHitTime);
-    loudest_ = expected_ = 0;
+    loudest_ = 0;
     levelling_ = handedOver_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
     gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
@@ -33,21 +36,20 @@ void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmU
 }
 
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
-    constexpr double fadeTime = 0.15;  // in seconds, as long as the longest delay
+    constexpr double memory = 60;  // in seconds
     inputPower_ = input_.Measure(channels, count);
-    expected_ *= std::exp(-count / (fadeTime * sampleRate_));
-    for (int c = 0; c < channelCount_; ++c)
-        expected_ = std::max<double>(expected_, FindFinitePeak(channels[c], count));
+    loudest_ *= 1 - count / (memory * sampleRate_);
+    loudest_ = std::max(loudest_, FindFinitePeak(channels, channelCount_, count));
 }
 
 void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int count) {
     TakeOverLevelling();
-    const Power output = output_.Measure(channels, count);
-    fullGain_ = ChooseGain(output);
+    fullGain_ = ChooseGain(output_.Measure(channels, count));
     const double gain = std::min(fullGain_, gainLimit_);
-    const double highest = FindHighestPeak(gain * output.peak, count);
+    const double peak = gain * FindFinitePeak(channels, channelCount_, count);
+    const double highest = FindHighestPeak(peak, count);
     RaiseLimit(count);
-    if (gain * output.peak > highest) return CompensateBelow(highest, gain, channels, count);
+    if (peak > highest) return CompensateBelow(highest, gain, channels, count);
 
     const auto start = static_cast<float>(gain_), step = static_cast<float>((gain - gain_) / count);
     for (int c = 0; c < channelCount_; ++c)
@@ -68,18 +70,17 @@ void NAutoGainProcessor::CompensateBelow(double highest, double gain, float* con
 }
 
 /**
- * The effect may get much louder before the averages show it. Until they do, nothing becomes louder than both
- * what was heard before and what comes in.
+ * The effect may get much louder before the averages show it. Until they do, nothing becomes louder than all
+ * that came in or was heard lately.
  */
 double NAutoGainProcessor::FindHighestPeak(double peak, int count) {
-    constexpr double memory = 60, tolerance = 1.05;  // in seconds, and as a factor
+    constexpr double tolerance = 1.05;
     constexpr double faint = 0.001;  // amplitude that never bursts, such as the noise of filters in silence
-    if (untilSettled_ <= 0) {
-        loudest_ = std::max(peak, loudest_ * (1 - count / (memory * sampleRate_)));
-        return HUGE_VAL;
-    }
-    if (inputPower_.high > silence) untilSettled_ -= count;
-    return tolerance * std::max({loudest_, inputPower_.peak, expected_, faint});
+    if (untilSettled_ <= 0)
+        loudest_ = std::max(loudest_, peak);
+    else if (inputPower_.high > silence)
+        untilSettled_ -= count;
+    return tolerance * std::max(loudest_, faint);
 }
 
 void NAutoGainProcessor::RaiseLimit(int count) {
@@ -161,12 +162,10 @@ void NAutoGainProcessor::Meter::SetDelay(int delay) {
 
 NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int count) {
     const float share = 1.0f / delays_.size();
-    float peak = 0;
-    NForEachPiece(count, [=, this, &peak](int start, int size) {
+    NForEachPiece(count, [=, this](int start, int size) {
         float samples[NLongestPiece], powers[NLongestPiece] = {};
         for (int c = 0; c < std::ssize(delays_); ++c) {
             delays_[c].Process(samples, channels[c] + start, size);
-            peak = std::max(peak, FindFinitePeak(samples, size));
             weighting_.Process(c, samples, samples, size);
             NAddScaledProductFloats(powers, samples, samples, size, share);
         }
@@ -174,5 +173,5 @@ NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const*
         latest_.Feed(powers, size);
     });
     const double average = average_.Average(), doubt = latest_.Average() * doubtShare_;
-    return {std::max(average - doubt, 0.0), average + doubt, peak};
+    return {std::max(average - doubt, 0.0), average + doubt};
 }

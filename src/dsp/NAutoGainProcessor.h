@@ -22,7 +22,10 @@ public:
     /**
      * Stands in for MeasureInput where an effect has no input: the mean square that its output shall have.
      */
-    void SetInputPower(double power) { inputPower_ = {power, power, HUGE_VAL}; }
+    void SetInputPower(double power) {
+        inputPower_ = {power, power};
+        loudest_ = HUGE_VAL;
+    }
 
     /** Scales the channels in place, by a gain that moves evenly from that of the last block to a new one. */
     void MeasureOutputAndCompensate(float* const* channels, int count);
@@ -50,7 +53,6 @@ private:
     /** A mean square that is known to lie in a range. */
     struct Power {
         double low = 0, high = 0;
-        double peak = 0;  // amplitude of the latest block, without weighting
     };
 
     /** Measures the K-weighted power of all channels over the last 0.4 seconds. */
@@ -94,6 +96,5 @@ private:
     double gainLimit_ = 1;  // for now
     int averagingSize_ = 0;
     int untilSettled_ = 0;  // samples until the averages know the present settings
-    double loudest_ = 0;    // amplitude that was heard lately
-    double expected_ = 0;   // amplitude that came in lately: filters let a hit sound before it is due
+    double loudest_ = 0;    // amplitude that came in or was heard lately
 };
