@@ -20,19 +20,17 @@ static double FindFinitePeak(const float* const* channels, int channelCount, int
 }
 
 void NAutoGainProcessor::Setup(double sampleRate, int channelCount, double warmUpTime) {
-    constexpr double firstHitTime = 0.1;  // in seconds; a hit is no louder than the input until then
     sampleRate_ = sampleRate;
     channelCount_ = channelCount;
     input_.Setup(sampleRate, channelCount);
     output_.Setup(sampleRate, channelCount);
     fullGain_ = 1;
     gain_ = 0;
-    untilSettled_ = static_cast<int>(sampleRate * firstHitTime);
-    loudest_ = 0;
+    loudest_ = recent_ = 0;
     levelling_ = handedOver_ = 1;
     warmUp_ = static_cast<int>(sampleRate * warmUpTime);
     gainLimit_ = warmUp_ > 0 ? 1 : highestGain;
-    averagingSize_ = static_cast<int>(sampleRate * averagingTime);
+    settlingSize_ = untilSettled_ = untilLenient_ = static_cast<int>(3 * sampleRate * averagingTime);
 }
 
 void NAutoGainProcessor::MeasureInput(const float* const* channels, int count) {
@@ -46,8 +44,10 @@ void NAutoGainProcessor::MeasureOutputAndCompensate(float* const* channels, int 
     TakeOverLevelling();
     fullGain_ = ChooseGain(output_.Measure(channels, count));
     const double gain = std::min(fullGain_, gainLimit_);
-    const double peak = gain * FindFinitePeak(channels, channelCount_, count);
+    const double outputPeak = FindFinitePeak(channels, channelCount_, count), peak = gain * outputPeak;
+    recent_ = std::max(outputPeak, recent_ * (1 - count / sampleRate_));
     const double highest = FindHighestPeak(peak, count);
+    if (untilLenient_ == 0) LearnLoudest(gain * recent_, count);
     RaiseLimit(count);
     if (peak > highest) return CompensateBelow(highest, gain, channels, count);
 
@@ -76,11 +76,24 @@ void NAutoGainProcessor::CompensateBelow(double highest, double gain, float* con
 double NAutoGainProcessor::FindHighestPeak(double peak, int count) {
     constexpr double tolerance = 1.05;
     constexpr double faint = 0.001;  // amplitude that never bursts, such as the noise of filters in silence
-    if (untilSettled_ <= 0)
+    if (untilSettled_ <= 0) {
         loudest_ = std::max(loudest_, peak);
-    else if (inputPower_.high > silence)
+        untilLenient_ = std::min(untilLenient_ + count, settlingSize_);
+    } else if (inputPower_.high > silence) {
         untilSettled_ -= count;
+        untilLenient_ = std::max(untilLenient_ - count, 0);
+    }
     return tolerance * std::max(loudest_, faint);
+}
+
+/**
+ * The averages hardly settle while automation runs, so what is held back comes through bit by bit. Right at a
+ * hit, the gain may be far too high, but not for long.
+ */
+void NAutoGainProcessor::LearnLoudest(double wanted, int count) {
+    constexpr double speed = 6;  // in decibels a second
+    if (wanted > loudest_)
+        loudest_ = std::min(loudest_ * std::pow(10, speed / 20 * count / sampleRate_), wanted);
 }
 
 void NAutoGainProcessor::RaiseLimit(int count) {
@@ -108,6 +121,7 @@ void NAutoGainProcessor::TakeOverLevelling() {
     if (handedOver_ == 1) return;
     output_.Scale(handedOver_);
     fullGain_ /= handedOver_;
+    recent_ *= handedOver_;
     handedOver_ = 1;
 }
 
@@ -131,7 +145,7 @@ double NAutoGainProcessor::ChooseGain(const Power& output) const {
     return std::clamp(gain, lowestGain, highestGain);
 }
 
-void NAutoGainProcessor::MeasureAnew() { untilSettled_ = 3 * averagingSize_; }
+void NAutoGainProcessor::MeasureAnew() { untilSettled_ = settlingSize_; }
 
 void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
     constexpr double longestDelay = 0.15;

@@ -81,6 +81,7 @@ private:
     void RaiseLimit(int count);
     double ChooseGain(const Power& output) const;
     double FindHighestPeak(double peak, int count);
+    void LearnLoudest(double wanted, int count);
     void CompensateBelow(double highest, double gain, float* const* channels, int count);
 
     int channelCount_ = 0;
@@ -94,7 +95,9 @@ private:
     double sampleRate_ = 0;
     int warmUp_ = 0;        // samples until the limit rises
     double gainLimit_ = 1;  // for now
-    int averagingSize_ = 0;
-    int untilSettled_ = 0;  // samples until the averages know the present settings
+    int settlingSize_ = 0;  // samples after a change until the averages know the present settings
+    int untilSettled_ = 0;  // samples until then
+    int untilLenient_ = 0;  // samples until settings seem to move all the time
     double loudest_ = 0;    // amplitude that came in or was heard lately
+    double recent_ = 0;     // amplitude that came out of the effect lately, before the gain
 };

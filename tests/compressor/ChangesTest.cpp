@@ -341,6 +341,23 @@ TEST(Changes, AutomaticGainComesBackSoonAndGently) {
     for (int i = 5; i < 100; ++i) EXPECT_LT(levels[i] - levels[i - 1], 1) << i;
 }
 
+/** Hosts may send values together with the first block, also such as have not changed. */
+TEST(Changes, AutomaticGainStartsAlikeWhateverTheHostSends) {
+    std::vector<float> heard[2];
+    for (const bool isAutomated : {false, true}) {
+        Song song;
+        switchAutomaticGain(song);
+        song.Play(0.1);
+        song.plugin.Activate();
+        if (isAutomated) song.SetThreshold(-30);
+        for (int hit = 0; hit < 8; ++hit) {
+            song.amplitude = hit % 2 == 0 ? 0.5 : 0.05;
+            std::ranges::copy(song.Play(0.1), std::back_inserter(heard[isAutomated]));
+        }
+    }
+    EXPECT_EQ(heard[0], heard[1]);
+}
+
 /** Somebody stops the song, turns a knob, and presses Play. */
 TEST(Changes, AutomaticGainKeepsTheLoudnessFromStopToPlay) {
     for (const int blockSize : {64, 256, 1024}) {

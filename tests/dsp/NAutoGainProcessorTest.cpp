@@ -115,6 +115,14 @@ TEST(NAutoGainProcessor, LetsNoFirstHitBurst) {
         ASSERT_LT(std::ranges::max(wave.Play(time < 4800 ? 0 : 0.3f, 4)), 0.35f) << time;
 }
 
+/** A compressor takes much of the first sound, and little of a hit after it. */
+TEST(NAutoGainProcessor, LetsNoHitBurstSoonAfterTheStart) {
+    ProcessedWave wave;
+    wave.processor.Setup(sampleRate, 1, 0.1);
+    for (int time = 0; time < sampleRate; time += blockSize)
+        ASSERT_LT(std::ranges::max(wave.Play(0.3f, time < 0.5 * sampleRate ? 0.05f : 1)), 0.35f) << time;
+}
+
 TEST(NAutoGainProcessor, KeepsItsGainInPauses) {
     for (const float effect : {0.1f, 10.0f}) {
         ProcessedWave wave;
@@ -148,6 +156,23 @@ TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
         ASSERT_LT(std::ranges::max(wave.Play(0.5f, static_cast<float>(effect))), limit) << time;
     }
     EXPECT_NEAR(std::ranges::max(wave.Play(0.5f, 1)), 0.5, 0.01);
+}
+
+/** Their hits are louder than those that come in, since what follows each of them is softer. */
+TEST(NAutoGainProcessor, LetsHitsBeAsLoudAsEverWhileAutomationRuns) {
+    constexpr int beat = 12800;
+    for (const int step : {blockSize, 5 * beat}) {
+        ProcessedWave still, automated;
+        for (int time = 0; time < 8 * sampleRate; time += blockSize) {
+            const bool isHit = time % beat == 0;
+            const float effect = isHit ? 1 : 0.25f;
+            if (time % step == 0) automated.processor.MeasureAnew();
+            const float right = std::ranges::max(still.Play(0.3f, effect));
+            const float heard = std::ranges::max(automated.Play(0.3f, effect));
+            if (!isHit || time < 7 * sampleRate) continue;
+            EXPECT_NEAR(heard, right, 0.02 * right) << step << ", " << time;
+        }
+    }
 }
 
 TEST(NAutoGainProcessor, HoldsAToneBackWithoutAClick) {
