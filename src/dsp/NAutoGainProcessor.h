@@ -5,7 +5,13 @@
 #include "dsp/NKWeighting.h"
 #include "dsp/NMovingAverage.h"
 
-/** Keeps the output of an effect as loud as its input. It measures each block before and after the effect. */
+/**
+ * Keeps the output of an effect as loud as its input. It measures each block before and after the effect.
+ *
+ * The averages know a change of settings only after a while. Until then, the effect tells how much louder it
+ * has become, which is undone at once (FollowJump), and nothing gets louder than sound was lately
+ * (MeasureAnew).
+ */
 class NAutoGainProcessor {
 public:
     /** In samples. In longer blocks, the gain would jump at a hit after silence. */
