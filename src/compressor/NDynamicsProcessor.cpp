@@ -246,7 +246,8 @@ void NDynamicsProcessor::BridgeSilence(Channel& channel, const float* source, in
     float* const powers = channel.gains.data();
     Piece playing;
     channel.keyDelay.Process(playing.data(), powers, count);
-    const auto silent = static_cast<float>(loudestSilence / inputGain_);
+    const double gain = std::min(inputGain_, 1.0);  // noise that is raised is still noise
+    const auto silent = static_cast<float>(loudestSilence / gain);
     const auto isSilent = [silent](float x) { return std::abs(x) < silent; };
     if (std::count_if(source, source + count, isSilent) == 0) {  // mostly; a search would take longer
         channel.silence = 0;

@@ -161,7 +161,7 @@ TEST_F(NDynamicsProcessorTest, SoundDoesNotSwellBeforeSilence) {
     constexpr float noiseOf16Bits = 5e-5f;
     for (const bool isFiltered : {false, true}) {
         compressor_.options.sideChain.isPsychoAcoustic = isFiltered;  // rings after the sound
-        compressor_.ApplySettings({.thresholdDb = -30, .ratio = 10, .looksAhead = true});
+        compressor_.ApplySettings({.thresholdDb = -30, .ratio = 10, .inputGainDb = 12, .looksAhead = true});
         Stereo sound(49000, noiseOf16Bits);
         for (int i = 0; i < 48000; ++i) sound.left[i] = sound.right[i] = i & 8 ? 0.5f : -0.5f;
         Process(sound);
