@@ -12,7 +12,7 @@ install: own-user packages ## build the plug-in and put it where your hosts look
 	@$(call build-plugin,"$${HOME:?}")
 	@echo "NBrevane is installed below $$HOME. Let your host scan for new plug-ins."
 
-uninstall: ## take it away again, but no styles that you have added
+uninstall: own-user ## take it away again, but no styles that you have added
 	@$(remove-second-style)
 	@for path in ~/.vst3/NBrevane.vst3 ~/.vst/NBrevane.so ~/.vst/NTexturedStyles; do \
 		test ! -e "$$path" || find "$$path" $(is-ours) -print -delete; \
@@ -58,7 +58,7 @@ tools: ## install also what developers need: tests/packages.txt
 clean: ## remove all that was built
 	rm -rf build
 
-# With sudo, all that is built would belong to root, and the plug-in would end up in root's home folder.
+# With sudo, all that is built would belong to root, and ~ would be root's home folder.
 own-user:
 	@test "$$(id -u)" != 0 || test "$${SUDO_USER:-$${DOAS_USER:-root}}" = root || \
 		{ echo "Run make without sudo: hosts look for plug-ins in your own home folder." >&2; exit 1; }
