@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "dsp/NForEachPiece.h"
 #include "vector/FloatRoutines.h"
@@ -114,6 +115,12 @@ void NAutoGainProcessor::Level(float* const* channels, int channelCount, int cou
                              static_cast<float>((next - levelling_) / count));
     handedOver_ *= next / levelling_;
     levelling_ = next;
+}
+
+void NAutoGainProcessor::EndLevelling() {
+    handedOver_ /= levelling_;
+    gain_ *= std::exchange(levelling_, 1);
+    TakeOverLevelling();
 }
 
 /** What the levelling gives up, the gain takes over, as if the output had always been so loud. */

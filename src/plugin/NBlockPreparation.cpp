@@ -7,6 +7,9 @@
 using enum NChannelMode;
 
 void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate) {
+    FollowGainJump();  // of which the effect knows nothing any more once it is set up
+    automaticGain_.EndLevelling();
+
     const int channelCount = std::clamp(usedChannelCount, 1, groupSize_);
     isStarting_ = isStarting_ || channelCount != channelCount_ || sampleRate != sampleRate_;
     channelCount_ = channelCount;

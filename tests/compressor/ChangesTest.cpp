@@ -153,6 +153,12 @@ static constexpr struct {
     {"output gain", SetOutputGain<12>},
     {"B", SelectSlot<1>},
     {"A", SelectSlot<0>, SelectSlot<1>},
+    {"A while automation runs",
+     [](Song& song) {
+         SelectSlot<0>(song);
+         song.Set(NBrevane::Release, 0.11);
+     },
+     SelectSlot<1>},
     {"a state", LoadOtherState},
 };
 
@@ -393,6 +399,22 @@ TEST(Changes, AutomaticGainLetsNoFirstHitBurstAfterStop) {
     const float first = hit();
     for (int i = 0; i < 12; ++i) hit();
     EXPECT_LT(ToDb(first / hit()), 4);
+}
+
+/** As when somebody compares two presets of the host. */
+TEST(Changes, AutomaticGainKeepsTheLoudnessThroughStates) {
+    Song song;
+    switchAutomaticGain(song);
+    const NXMLItem compressed = song.plugin.SaveState();
+    song.SetThreshold(0);
+    upSample<2>(song);
+    const NXMLItem uncompressed = song.plugin.SaveState();
+    song.Play(4);
+    for (const NXMLItem& state : {compressed, uncompressed, compressed, uncompressed}) {
+        song.plugin.LoadState(state);
+        for (int i = 0; i < 20; ++i)
+            ASSERT_NEAR(ToDb(Impression(song.Play(0.05)).peak / song.amplitude), 0, 0.5) << i;
+    }
 }
 
 TEST(Changes, PartsThatOneListensToAreNoLouderThanTheSong) {
