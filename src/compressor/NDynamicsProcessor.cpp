@@ -170,7 +170,8 @@ void NDynamicsProcessor::Process(const float* const* inputs, float* const* outpu
             float* output = outputs[i] + start;
             channel.lookAhead.Process(output, inputs[i] + start, size);
             const Piece& gains = DetectorOf(i).gains;
-            if (comparesLoudness) comparison_.Add(static_cast<int>(i), output, gains.data(), size);
+            if (comparesLoudness)
+                comparison_.Add(static_cast<int>(i), output, gains.data(), inputGain_, size);
             if (playsSolo_) PlayKey(channel, output, size);  // which is as loud then as it is in the output
             ApplyGains(channel, gains, output, size);
             if (!playsSolo_) PlayKey(channel, output, size);
@@ -301,7 +302,7 @@ void NDynamicsProcessor::ApplyGains(Channel& channel, const Piece& gains, float*
 std::optional<double> NDynamicsProcessor::FindOutputGain(double mix) const {
     const std::optional<double> gain = comparison_.FindGain(1 - mix);
     if (!gain) return {};
-    return 20 * std::log10(*gain / inputGain_);
+    return 20 * std::log10(*gain);
 }
 
 void NDynamicsProcessor::ProcessSilence(int count) {

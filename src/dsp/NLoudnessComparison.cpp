@@ -1,5 +1,7 @@
 #include "dsp/NLoudnessComparison.h"
 
+#include <algorithm>
+
 #include "dsp/NForEachPiece.h"
 #include "vector/FloatRoutines.h"
 #include "vector/VectorReductions.h"
@@ -17,15 +19,18 @@ void NLoudnessComparison::Setup(double sampleRate, int channelCount) {
 
 void NLoudnessComparison::BeginAnew() {
     for (Channel& channel : channels_) {
+        const bool isAutomated = channel.seconds < shortestTime;
+        channel.automatedSeconds = isAutomated ? channel.automatedSeconds + channel.seconds : 0;
         channel.all = {};
         channel.seconds = 0;
     }
 }
 
-void NLoudnessComparison::Add(int channel, const float* sound, const float* gains, int count) {
-    constexpr double fadeTime = shortestTime / 4;
+void NLoudnessComparison::Add(int channel, const float* sound, const float* gains, double gain, int count) {
+    constexpr double shortestFade = shortestTime / 4, longestFade = 3;
     constexpr float loudest = 16;  // +24 dB: one broken sample would outweigh hours of music
     Channel& own = channels_[channel];
+    const double fadeTime = std::clamp(own.automatedSeconds, shortestFade, longestFade);
     NForEachPiece(count, [&](int start, int size) {
         if (!(NMaxAbsFloats(sound + start, size) < loudest)) return;
         float input[NLongestPiece], processed[NLongestPiece];
@@ -37,8 +42,8 @@ void NLoudnessComparison::Add(int channel, const float* sound, const float* gain
             NVectorDotProductFloat(&sum, a, b, size);
             return sum;
         };
-        const Powers powers = {sumProducts(input, input), sumProducts(processed, processed),
-                               sumProducts(input, processed)};
+        const Powers powers = {sumProducts(input, input), gain * gain * sumProducts(processed, processed),
+                               gain * sumProducts(input, processed)};
         own.all.Add(powers);
         own.latest.Scale(std::exp(-size / (fadeTime * sampleRate_)));
         own.latest.Add(powers);

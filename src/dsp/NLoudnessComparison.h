@@ -15,8 +15,8 @@ public:
     /** The compressor works differently from now on. */
     void BeginAnew();
 
-    /** Takes sound with the gains that the compressor gives its samples. */
-    void Add(int channel, const float* sound, const float* gains, int count);
+    /** Takes sound with the gains that the compressor gives its samples, and one that all have in common. */
+    void Add(int channel, const float* sound, const float* gains, double gain, int count);
 
     /** With a share of dry sound, as an amplitude. Nothing while all was silent. */
     std::optional<double> FindGain(double dryShare) const;
@@ -34,6 +34,9 @@ private:
         Powers all;          // since the last beginning, so that pauses change nothing
         Powers latest;       // stand in while that was too short a time ago
         double seconds = 0;  // in all
+
+        // How long automation has let it begin anew every moment: the latest sound is that of all this time.
+        double automatedSeconds = 0;
     };
 
     double sampleRate_ = 0;

@@ -294,6 +294,26 @@ TEST(Changes, OutputGainMakesUpForWhatTheCompressorTakes) {
     }
 }
 
+/** Hits, of which the last one is some time ago. Between them, one change follows another. */
+static double FindOutputGainOfHits(Change changeForHit, Change changeBetween) {
+    Song song;
+    OpenEditor(song);
+    switchAutomaticGain(song);
+    for (int i = 0; i < 40; ++i) {
+        song.amplitude = i % 10 == 0 ? 0.5 : 0.003;
+        (i % 2 == 0 ? changeForHit : changeBetween)(song);
+        song.Play(0.1);
+    }
+    song.plugin.TakeAutomaticGain();
+    return song.Effect()[NBrevane::GainOut].Get();
+}
+
+TEST(Changes, OutputGainIsFoundWhileAutomationRuns) {
+    const double expected = FindOutputGainOfHits(Nothing, Nothing);
+    EXPECT_NEAR(FindOutputGainOfHits(SetThreshold<-30>, SetThreshold<-31>), expected, 0.5);
+    EXPECT_NEAR(FindOutputGainOfHits(SetInputGain<0>, SetInputGain<6>), expected, 0.5);
+}
+
 /** Some hosts let no sound through while the song stands still. */
 TEST(Changes, OutputGainDoesNotMixUpWhatWasHeardWithANewMix) {
     for (const bool isApplied : {false, true}) {
