@@ -131,6 +131,11 @@ double NBrevane::TakeGainJump() {
     return processor_.TakeGainJump();
 }
 
+void NBrevane::ResetMeters() {
+    const NScopedLock guard(Lock());
+    if (meters_) meters_->ResetMaxima();
+}
+
 std::optional<double> NBrevane::FindOutputGain() {
     const NScopedLock guard(Lock());
     return processor_.FindOutputGain(parameters_[DryWet].Get());
@@ -163,7 +168,6 @@ void NBrevane::ApplySettings() {
          .mix = value(DryWet),
          .looksAhead = looksAhead});
     latency_ = processor_.LookAheadDelay();
-    if (meters_) meters_->ResetMaxima();
 }
 
 void NBrevane::Process(const NTransport&, const float* const* inputs, float* const* outputs,
@@ -193,6 +197,7 @@ bool NBrevane::IsTailSilent() {
 
 void NBrevane::ApplyAndNotifyHost() {
     ApplySettings();
+    ResetMeters();
     AskHost(NHostRequest::SettingsChanged);
 }
 

@@ -70,6 +70,7 @@ public:
     std::vector<double> GetLevels() const override;
     void SetLevels(const std::vector<double>& levels) override;
     double TakeGainJump() override;
+    void ResetMeters() override;
     std::optional<double> FindOutputGain() override;
     void Process(const NTransport& transport, const float* const* inputs, float* const* outputs,
                  int sampleCount) override;

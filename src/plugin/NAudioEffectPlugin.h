@@ -38,6 +38,9 @@ public:
     /** False while sound that was heard before fills filters and delays again: meters leave it out. */
     bool isMetered = true;
 
+    /** Forgets the highest levels so far: somebody has changed settings, or loaded others. On any thread. */
+    virtual void ResetMeters() {}
+
     /** Whether the channels are mid and side: half the sum of left and right, and half the difference. */
     bool hearsMidAndSide = false;
 

@@ -208,6 +208,7 @@ void NAudioPlugin::OnStateEdited() {
 void NAudioPlugin::OnSettingsExchanged() {
     processing_.interpolator.Reset();
     needsFullRefresh_ = true;
+    Effect().ResetMeters();
     FollowSettings();
     deferredWork_.Request();
 }

@@ -237,6 +237,7 @@ void NAudioPlugin::SendAutomation(int index) {
         const std::shared_lock guard(parametersMutex_);
         parameters_[index].adapter->needsRefresh = true;
     }
+    Effect().ResetMeters();
     deferredWork_.Request();
     BeginTouch(index);
     if (NAudioPluginAdapter* host = hostAdapter_) host->SendAutomation(index, GetParameter(index));

@@ -342,6 +342,30 @@ TEST(Changes, MetersShowNothingThatNobodyHears) {
     EXPECT_NEAR(song.Effect().Meters()->output.Maximum(), peak, 0.01 * peak);
 }
 
+/** While automation runs, integrated loudness could never be measured otherwise. */
+TEST(Changes, MetersBeginAnewForUsersOnly) {
+    Song song;
+    OpenEditor(song);
+    song.Play(0.1);
+    const NLevelMeter& output = song.Effect().Meters()->output;
+    const double highest = output.Maximum();
+    const int threshold = song.plugin.FindParameter(song.Effect()[NBrevane::Threshold]);
+    song.plugin.SetParameter(threshold, 0.1);
+    song.Play(0.1);
+    EXPECT_EQ(output.Maximum(), highest);
+    song.plugin.EditParameter(threshold, 0.2);
+    song.Play(0.1);
+    EXPECT_LT(output.Maximum(), highest);
+
+    NXMLItem preset;
+    song.plugin.StoreSettings(NSaveTo(preset));
+    preset.SetAttribute("LookAhead", 1);  // which is no parameter
+    song.amplitude = 0.001;
+    song.plugin.EditSettings([&] { song.plugin.StoreSettings(NLoadFrom(preset)); });
+    song.Play(0.1);
+    EXPECT_LT(output.Maximum(), 0.01);
+}
+
 /** A set-up lets the latest sound run through the effect again, on a thread of the host. */
 TEST(Changes, EndNoHostThatTrapsDivisionsByZero) {
     Song song;
