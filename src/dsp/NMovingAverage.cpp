@@ -1,9 +1,10 @@
 #include "dsp/NMovingAverage.h"
 
 #include <algorithm>
+#include <functional>
 #include <numeric>
 
-#include "vector/FloatRoutines.h"
+#include "vector/VectorLoop.h"
 
 void NMovingAverage::SetLength(int length) {
     length = std::max(length, 1);
@@ -49,10 +50,15 @@ void NMovingAverage::Process(float* samples, int count) {
     });
 }
 
+/** In doubles: what rounding to floats left of a loud sound would outlast it, and be louder than silence. */
+static double Sum(const float* samples, int count) {
+    return simd::Accumulate(samples, count, 0.0, std::plus());
+}
+
 void NMovingAverage::Feed(const float* samples, int count) {
     TakePieces(samples, count, [this](const float* piece, const float* leaving, int size) {
-        const double entering = NSumFloats(piece, size);
-        sum_ += entering - NSumFloats(leaving, size);
+        const double entering = Sum(piece, size);
+        sum_ += entering - Sum(leaving, size);
         nextSum_ += entering;
     });
 }

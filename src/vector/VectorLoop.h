@@ -43,10 +43,11 @@ VectorStatus ComputeEach(Result* destination, int count, Compute compute, const 
 inline constexpr int partialSums = 32;  // with fewer, g++ does not vectorise such loops
 
 /** Combines all elements into one, such as their sum or maximum. `start` goes into each partial sum. */
-template <class T, class Combine> T Accumulate(const T* source, int count, T start, Combine combine) {
+template <class Element, class Sum, class Combine>
+Sum Accumulate(const Element* source, int count, Sum start, Combine combine) {
     return RunLoop([=] {
-        T sums[partialSums];
-        for (T& sum : sums) sum = start;
+        Sum sums[partialSums];
+        for (Sum& sum : sums) sum = start;
         int i = 0;
         for (; i + partialSums <= count; i += partialSums)
             for (int k = 0; k < partialSums; ++k)

@@ -47,6 +47,16 @@ TEST(NMovingAverage, ForgetsLoudSoundsWholly) {
     EXPECT_FLOAT_EQ(powers[999], 1e-9f);
 }
 
+TEST(NMovingAverage, ForgetsLoudSoundsThatItWasFedInPieces) {
+    constexpr int pieceSize = 64;
+    NMovingAverage average;
+    average.SetLength(1000);
+    std::vector<float> powers(31 * pieceSize);
+    for (int i = 0; i < 900; ++i) powers[i] = 1 / (1.0f + i);
+    for (std::size_t i = 0; i < powers.size(); i += pieceSize) average.Feed(&powers[i], pieceSize);
+    EXPECT_NEAR(average.Average(), 0, 1e-15);
+}
+
 TEST(NMovingAverage, GoesOnWhenItsLengthChanges) {
     NMovingAverage average;
     average.SetLength(48);
