@@ -159,8 +159,9 @@ void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
     const int averageCount = static_cast<int>(sampleRate * averagingTime);
     weighting_.Setup(sampleRate, channelCount);
     weighting_.Reset();
-    delays_ = std::vector<NDelayLine>(channelCount);
-    for (NDelayLine& delay : delays_) delay.Reserve(static_cast<int>(sampleRate * longestDelay));
+    channelCount_ = channelCount;
+    delay_ = {};
+    delay_.Reserve(static_cast<int>(sampleRate * longestDelay));
     average_.SetLength(averageCount);
     latest_.SetLength(longestBlock);
     Reset();
@@ -177,19 +178,15 @@ void NAutoGainProcessor::Meter::Scale(double gain) {
     latest_.Scale(static_cast<float>(gain * gain));
 }
 
-void NAutoGainProcessor::Meter::SetDelay(int delay) {
-    for (NDelayLine& line : delays_) line.SetLength(delay);
-}
+void NAutoGainProcessor::Meter::SetDelay(int delay) { delay_.SetLength(delay); }
 
 NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int count) {
-    const float share = 1.0f / delays_.size();
+    const float share = 1.0f / channelCount_;
     NForEachPiece(count, [=, this](int start, int size) {
-        float samples[NLongestPiece], powers[NLongestPiece] = {};
-        for (int c = 0; c < std::ssize(delays_); ++c) {
-            delays_[c].Process(samples, channels[c] + start, size);
-            weighting_.Process(c, samples, samples, size);
-            NAddScaledProductFloats(powers, samples, samples, size, share);
-        }
+        float powers[NLongestPiece] = {};
+        for (const auto& weighted : weighting_.Process(std::span(channels, channelCount_), start, size))
+            NAddScaledProductFloats(powers, weighted.data(), weighted.data(), size, share);
+        delay_.Process(powers, powers, size);
         average_.Feed(powers, size);
         latest_.Feed(powers, size);
     });

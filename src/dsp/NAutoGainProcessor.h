@@ -75,7 +75,8 @@ private:
 
     private:
         NKWeighting weighting_;
-        std::vector<NDelayLine> delays_;  // one for each channel
+        int channelCount_ = 0;
+        NDelayLine delay_;
         NMovingAverage average_;
 
         // A hit reaches the meter behind the effect a little later than the one before it. Without a range of

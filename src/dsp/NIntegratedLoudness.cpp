@@ -38,10 +38,10 @@ void NIntegratedLoudness::Feed(const float* const* channels, int count) {
 }
 
 void NIntegratedLoudness::FeedPiece(const float* const* channels, int start, int count) {
-    for (int c = 0; c < channelCount_; ++c) {
-        float samples[NLongestPiece], energy = 0;
-        weighting_.Process(c, samples, channels[c] + start, count);
-        NVectorDotProductFloat(&energy, samples, samples, count);
+    const auto weighted = weighting_.Process(std::span(channels, channelCount_), start, count);
+    for (std::size_t c = 0; c < weighted.size(); ++c) {
+        float energy = 0;
+        NVectorDotProductFloat(&energy, weighted[c].data(), weighted[c].data(), count);
         hopEnergies_.back() += energy * NLoudnessWeight(c);
     }
 }

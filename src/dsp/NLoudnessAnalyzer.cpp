@@ -75,15 +75,12 @@ void NLoudnessAnalyzer::Process(float* levels, const float* const* channels, int
 
 void NLoudnessAnalyzer::SumPower(float* powers, const float* const* channels, int channelCount, int start,
                                  int count) {
-    const bool isWeighted = settings.type == NLoudnessSourceType::Loudness;
+    std::span<const NKWeighting::Piece> weighted;
+    if (settings.type == NLoudnessSourceType::Loudness)
+        weighted = weighting_.Process(std::span(channels, channelCount), start, count);
     std::fill_n(powers, count, 0.0f);
     for (int c = 0; c < channelCount; ++c) {
-        float weighted[NLongestPiece];
-        const float* samples = channels[c] + start;
-        if (isWeighted) {
-            weighting_.Process(c, weighted, samples, count);
-            samples = weighted;
-        }
+        const float* const samples = weighted.empty() ? channels[c] + start : weighted[c].data();
         NAddScaledProductFloats(powers, samples, samples, count, 1);
     }
 }

@@ -1,6 +1,7 @@
 #include "dsp/NLoudnessComparison.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "dsp/NForEachPiece.h"
 #include "vector/FloatRoutines.h"
@@ -10,11 +11,8 @@ static constexpr double shortestTime = 0.4;  // in seconds
 
 void NLoudnessComparison::Setup(double sampleRate, int channelCount) {
     sampleRate_ = sampleRate;
-    for (NKWeighting* weighting : {&inputWeighting_, &processedWeighting_}) {
-        weighting->Setup(sampleRate, channelCount);
-        weighting->Reset();
-    }
     channels_.assign(channelCount, {});
+    for (Channel& channel : channels_) channel.weighting.Setup(sampleRate, 2);
 }
 
 void NLoudnessComparison::BeginAnew() {
@@ -33,13 +31,13 @@ void NLoudnessComparison::Add(int channel, const float* sound, const float* gain
     const double fadeTime = std::clamp(own.automatedSeconds, shortestFade, longestFade);
     NForEachPiece(count, [&](int start, int size) {
         if (!(NMaxAbsFloats(sound + start, size) < loudest)) return;
-        float input[NLongestPiece], processed[NLongestPiece];
-        NMultiplyFloats(processed, sound + start, gains + start, size);
-        inputWeighting_.Process(channel, input, sound + start, size);
-        processedWeighting_.Process(channel, processed, processed, size);
-        const auto sumProducts = [size](const float* a, const float* b) {
+        float scaled[NLongestPiece];
+        NMultiplyFloats(scaled, sound + start, gains + start, size);
+        const auto weighted = own.weighting.Process({{sound + start, scaled}}, 0, size);
+        const NKWeighting::Piece &input = weighted[0], &processed = weighted[1];
+        const auto sumProducts = [size](const NKWeighting::Piece& a, const NKWeighting::Piece& b) {
             float sum;
-            NVectorDotProductFloat(&sum, a, b, size);
+            NVectorDotProductFloat(&sum, a.data(), b.data(), size);
             return sum;
         };
         const Powers powers = {sumProducts(input, input), gain * gain * sumProducts(processed, processed),

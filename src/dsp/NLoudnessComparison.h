@@ -31,6 +31,7 @@ private:
         double product = 0;  // of both, since they add up as waves
     };
     struct Channel {
+        NKWeighting weighting;
         Powers all;          // since the last beginning, so that pauses change nothing
         Powers latest;       // stand in while that was too short a time ago
         double seconds = 0;  // in all
@@ -40,6 +41,5 @@ private:
     };
 
     double sampleRate_ = 0;
-    NKWeighting inputWeighting_, processedWeighting_;
     std::vector<Channel> channels_;
 };

@@ -1,46 +1,45 @@
 #include "dsp/NLoudnessMeter.h"
 
+#include <cmath>
+
 #include "dsp/NForEachPiece.h"
-#include "vector/VectorArrays.h"
+#include "vector/FloatRoutines.h"
 
 void NLoudnessMeter::SetFormat(int channelCount, double sampleRate) {
     constexpr double lengths[] = {0.4, 3};  // in seconds, by measure
+    channelCount_ = channelCount;
     weighting_.Setup(sampleRate, channelCount);
     weighting_.Reset();
-    channels_ = std::vector<Channel>(channelCount);
-    for (Channel& channel : channels_)
-        for (const Measure window : {Momentary, ShortTerm})
-            channel.averages[window].SetLength(static_cast<int>(lengths[window] * sampleRate));
+    for (const Measure window : {Momentary, ShortTerm}) {
+        averages_[window].SetLength(static_cast<int>(lengths[window] * sampleRate));
+        averages_[window].Reset();
+    }
     integrated_.Setup(sampleRate, channelCount);
     loudness_ = maximum_ = 0;
 }
 
 void NLoudnessMeter::Feed(const float* const* channels, int sampleCount) {
     const Measure current = measure_;
-    const Measure window = current == Momentary ? Momentary : ShortTerm;
     const double scale = hearsMidAndSide ? 2 : 1;
-    double sum = 0;
-    for (int index = 0; index < std::ssize(channels_); ++index) {
-        FeedChannel(index, channels[index], sampleCount);
-        sum += scale * channels_[index].averages[window].Average() * NLoudnessWeight(index);
-    }
+    NForEachPiece(sampleCount, [=, this](int start, int size) { FeedPiece(channels, start, size); });
     if (current == Integrated) {
         integrated_.Feed(channels, sampleCount);
         loudness_ = scale * integrated_.Power();
         return;
     }
-    loudness_ = sum;
-    if (sum > maximum_) maximum_ = sum;
+    loudness_ = scale * averages_[current].Average();
+    if (loudness_ > maximum_) maximum_ = loudness_.load();
 }
 
-void NLoudnessMeter::FeedChannel(int index, const float* samples, int sampleCount) {
-    NForEachPiece(sampleCount, [=, this](int start, int size) {
-        float powers[NLongestPiece];
-        std::copy_n(samples + start, size, powers);
-        if (isWeighted) weighting_.Process(index, powers, powers, size);
-        NVectorSquareFloatInPlace(powers, size);
-        for (NMovingAverage& average : channels_[index].averages) average.Feed(powers, size);
-    });
+void NLoudnessMeter::FeedPiece(const float* const* channels, int start, int count) {
+    std::span<const NKWeighting::Piece> weighted;
+    if (isWeighted) weighted = weighting_.Process(std::span(channels, channelCount_), start, count);
+    float powers[NLongestPiece] = {};
+    for (int c = 0; c < channelCount_; ++c) {
+        const float* const samples = weighted.empty() ? channels[c] + start : weighted[c].data();
+        NAddScaledProductFloats(powers, samples, samples, count, static_cast<float>(NLoudnessWeight(c)));
+    }
+    for (NMovingAverage& average : averages_) average.Feed(powers, count);
 }
 
 void NLoudnessMeter::SetMeasure(Measure measure) {

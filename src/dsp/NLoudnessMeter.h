@@ -1,7 +1,6 @@
 #pragma once
 
 #include <atomic>
-#include <vector>
 
 #include "dsp/NIntegratedLoudness.h"
 #include "dsp/NMovingAverage.h"
@@ -38,14 +37,12 @@ public:
     static double ToLU(double meanSquare);
 
 private:
-    struct Channel {
-        NMovingAverage averages[2];  // momentary and short-term
-    };
-    void FeedChannel(int index, const float* samples, int sampleCount);
+    void FeedPiece(const float* const* channels, int start, int count);
 
     std::atomic<Measure> measure_ = ShortTerm;
-    std::vector<Channel> channels_;
+    int channelCount_ = 0;
     NKWeighting weighting_;
+    NMovingAverage averages_[2];  // momentary and short-term, of all channels together
     NIntegratedLoudness integrated_;
     std::atomic<double> loudness_ = 0, maximum_ = 0;
 };

@@ -8,24 +8,8 @@ NBiquadRow::NBiquadRow() {
     for (int index = 0; index < length; ++index) SetTaps(index, {1, 0, 0, 1, 0, 0});
 }
 
-void NBiquadRow::SetTaps(int index, const NBiquadTaps& taps) {
-    b0_[index] = taps.b0 / taps.a0;
-    b1_[index] = taps.b1 / taps.a0;
-    b2_[index] = taps.b2 / taps.a0;
-    a1_[index] = taps.a1 / taps.a0;
-    a2_[index] = taps.a2 / taps.a0;
-}
-
 void NBiquadRow::Process(float* destination, const float* source, int count) {
     simd::RunLoop([=, this] { Filter(destination, source, count); });
-}
-
-/** Moves each filter on by one sample, and answers their outputs. What is known first is added first. */
-[[gnu::always_inline]] inline NFourDoubles NBiquadRow::Step(History& history, NFourDoubles inputs) const {
-    const auto [x1, x2, y1, y2] = history;
-    const NFourDoubles outputs = (b0_ * inputs + (b1_ * x1 + (b2_ * x2 - a2_ * y2))) - a1_ * y1;
-    history = {inputs, x1, outputs, y1};
-    return outputs;
 }
 
 /**
@@ -34,7 +18,7 @@ void NBiquadRow::Process(float* destination, const float* source, int count) {
  */
 void NBiquadRow::Filter(float* destination, const float* source, int count) {
     constexpr int lag = 3 * (length - 1);
-    const NBiquadRow taps = *this;
+    const Filters filters = filters_;
     NFourDoubles outputs = {}, lastOutputs = {}, secondLastOutputs = {};
     const auto takeInputs = [&](int i) {
         const NFourDoubles next = {i < count ? source[i] : 0.0};
@@ -46,9 +30,9 @@ void NBiquadRow::Filter(float* destination, const float* source, int count) {
     const auto stepPartly = [&](int i) {
         const NFourDoubles samples = static_cast<double>(i) - NFourDoubles{0, 3, 6, 9};  // of each filter
         const auto isAtWork = (samples >= 0) & (samples < static_cast<double>(count));
-        History next = history_;
+        Filters::History next = history_;
         const NFourDoubles inputs = takeInputs(i);
-        outputs = taps.Step(next, inputs);
+        outputs = filters.Step(next, inputs);
         history_ = {isAtWork ? next.x1 : history_.x1, isAtWork ? next.x2 : history_.x2,
                     isAtWork ? next.y1 : history_.y1, isAtWork ? next.y2 : history_.y2};
         if (i >= lag) destination[i - lag] = static_cast<float>(outputs[length - 1]);
@@ -56,10 +40,10 @@ void NBiquadRow::Filter(float* destination, const float* source, int count) {
 
     int i = 0;
     while (i < lag) stepPartly(i++);
-    History history = history_;
+    Filters::History history = history_;
     for (; i < count; ++i) {
         const NFourDoubles inputs = takeInputs(i);
-        outputs = taps.Step(history, inputs);
+        outputs = filters.Step(history, inputs);
         destination[i - lag] = static_cast<float>(outputs[length - 1]);
     }
     history_ = history;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vector/NBiquadFilter.h"
+#include "vector/NBiquadLanes.h"
 
 /** Four filters of the second order, one after the other, which take as long as two NBiquadFilters. */
 class NBiquadRow {
@@ -13,25 +13,18 @@ public:
     NBiquadRow();
 
     /** Keeps the history. */
-    void SetTaps(int index, const NBiquadTaps& taps);
+    void SetTaps(int index, const NBiquadTaps& taps) { filters_.SetTaps(index, taps); }
 
     /** The destination may be the source. */
     void Process(float* destination, const float* source, int count);
 
     /** Forgets all samples so far. */
-    void Reset() { history_ = History(); }
+    void Reset() { history_ = {}; }
 
 private:
-    // All of these have a place for each filter.
-
-    struct History {
-        NFourDoubles x1 = {}, x2 = {};  // the last two inputs
-        NFourDoubles y1 = {}, y2 = {};  // the last two outputs
-    };
-
-    NFourDoubles Step(History& history, NFourDoubles inputs) const;
     void Filter(float* destination, const float* source, int count);
 
-    NFourDoubles b0_, b1_, b2_, a1_, a2_;
-    History history_;
+    using Filters = NBiquadLanes<length>;
+    Filters filters_;
+    Filters::History history_;
 };

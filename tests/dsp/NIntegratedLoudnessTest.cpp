@@ -1,3 +1,4 @@
+#include <cmath>
 #include <ebur128.h>
 #include <gtest/gtest.h>
 #include <memory>

@@ -1,4 +1,6 @@
+#include <cmath>
 #include <gtest/gtest.h>
+#include <numbers>
 
 #include "dsp/NKWeighting.h"
 
@@ -8,12 +10,15 @@ TEST(NKWeighting, IsThatOfBS1770) {
     for (const auto& test : cases) {
         NKWeighting weighting;
         weighting.Setup(sampleRate, 2);
-        std::vector<float> tone(2 * sampleRate);
+        std::vector<float> tone(2 * sampleRate), silence(2 * sampleRate);
         for (int i = 0; i < std::ssize(tone); ++i)
             tone[i] = static_cast<float>(std::sin(2 * std::numbers::pi * test.frequency * i / sampleRate));
-        weighting.Process(1, tone.data(), tone.data(), 2 * sampleRate);
         double power = 0;
-        for (int i = sampleRate; i < 2 * sampleRate; ++i) power += 2.0 * tone[i] * tone[i] / sampleRate;
+        NForEachPiece(2 * sampleRate, [&](int start, int size) {
+            const auto weighted = weighting.Process({{silence.data(), tone.data()}}, start, size)[1];
+            for (int i = 0; i < size; ++i)
+                if (start + i >= sampleRate) power += 2.0 * weighted[i] * weighted[i] / sampleRate;
+        });
         EXPECT_NEAR(10 * std::log10(power), test.gainDb, 0.03);
     }
 }
