@@ -45,7 +45,7 @@ NMIDISlotPanel::NMIDISlotPanel(NControl& parent, NString name, NTarvikAudioEffec
     enableButton_->hasGapAfter = true;
 
     list_.showsItemChecks = true;
-    list_.minimalClientSize = {150, 0};
+    list_.minimalClientSize = {165, 0};
     list_.placement.ratio.width = 0;
     for (const Slot& slot : slots_) list_.AddItem(std::make_unique<SlotRow>(plugin, slot.slot));
     list_.OnSelectionChange.Connect<&NMIDISlotPanel::ShowSelected>(this);
@@ -81,6 +81,7 @@ void NMIDISlotPanel::ShowSelected() {
     auto& row = source.AddLayout<NLayoutTop>();
     for (const Setting& setting : selected.source) {
         auto& form = source.Add<NContainer>(setting.label + "Form");
+        form.placement.ratio.width = row.GetControls().IsEmpty() ? 0 : 100;  // the channel needs little
         row.AddControl(form);
         AddSetting(form, setting);
     }

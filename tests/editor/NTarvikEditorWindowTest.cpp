@@ -122,6 +122,14 @@ protected:
     void ClickCaption(const NControl& control, const NString& name) {
         Click(*NCaptionInstance::FindMirror(GetCaption(control, name)));
     }
+    void ExpectRoomForEachChoice(const NControlValue& choices) const {
+        const int room = choices.GetClientRectangle().Width();
+        for (int step = 0; step < choices.GetValue()->GetStepCount(); ++step) {
+            const NString text = choices.GetValue()->GetStepText(step);
+            EXPECT_LE(windows_.GetStyle().GetFont(NStdFont::Normal).GetTextWidth(text), room)
+                << testing::PrintToString(text);
+        }
+    }
     void TypeKey(int key) {
         screen_.PressKey(key);
         screen_.ReleaseKey(key);
@@ -166,14 +174,7 @@ TEST_F(NTarvikEditorWindowTest, IsAsLargeInAllModesAndShowsEachChoice) {
         editor_->Open(0);
         EXPECT_EQ(editor_->GetSize(), NSize(979, 444));
 
-        const NStyle& style = windows_.GetStyle();
-        auto& choices = Get<NControlValue>("Mode");
-        const int room = choices.GetClientRectangle().Width();
-        for (int step = 0; step < choices.GetValue()->GetStepCount(); ++step) {
-            const NString text = choices.GetValue()->GetStepText(step);
-            EXPECT_LE(style.GetFont(NStdFont::Normal).GetTextWidth(text), room)
-                << testing::PrintToString(text);
-        }
+        ExpectRoomForEachChoice(Get<NControlValue>("Mode"));
     }
 }
 
@@ -626,6 +627,12 @@ TEST_F(NTarvikEditorWindowTest, SlotsLearnTheCoarsePartOfPreciseControllers) {
         }
         EXPECT_EQ(plugin_.midiSlots.controllers[0].controller.GetIndex(), learned) << what;
     }
+}
+
+TEST_F(NTarvikEditorWindowTest, SlotsShowWhateverControllerTheyLearn) {
+    NMIDIWindow window(*editor_, plugin_);
+    window.ShowWindow();
+    ExpectRoomForEachChoice(dynamic_cast<NControlValue&>(*Find(window, "Controller")));
 }
 
 TEST_F(NTarvikEditorWindowTest, SlotsHavePresetsOfTheirOwn) {
