@@ -4,6 +4,8 @@
 
 #include "core/NFormatParser.h"
 #include "core/NScopedLock.h"
+#include "dsp/NForEachPiece.h"
+#include "vector/FloatEnvironment.h"
 
 std::int64_t NBrevaneAudioEffectPluginInterface(NPlugin* effect, NEffectOpcode opcode,
                                                 NHostCallParams& arguments) {
@@ -299,7 +301,21 @@ void NBrevane::DestroyEditorContents(void*) {
 }
 
 void NBrevane::ProcessUpdate() {
-    if (editor_) editor_->Update();
+    if (!editor_) return;
+    LetMetersFallInPauses();
+    editor_->Update();
+}
+
+/** Some hosts send nothing more once they have stopped, not even silence. */
+void NBrevane::LetMetersFallInPauses() {
+    constexpr int updatesPerSecond = 20, longestWait = updatesPerSecond / 2;
+    if (meters_->wasFed.exchange(false)) updatesSinceSound_ = 0;
+    if (++updatesSinceSound_ <= longestWait) return;
+    const NFloatEnvironment environment(NSubnormals::Zero);
+    NForEachPiece(static_cast<int>(sampleRate_ / updatesPerSecond), [this](int, int size) {
+        const NScopedLock guard(Lock());  // for a moment only, since sound may come again
+        meters_->FeedPause(size);
+    });
 }
 
 void NBrevane::RefreshDisplay() {

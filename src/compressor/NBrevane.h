@@ -88,6 +88,7 @@ protected:
 private:
     void SetLevelAnalysis(const NLoudnessDistributionProcessor::Record& record);
     void CreateMeters();
+    void LetMetersFallInPauses();
     void TakeOverParameters(NDynamicsProcessor::Options& options) const;
 
     std::array<NEffectParameter, ParameterCount> parameters_;
@@ -96,6 +97,7 @@ private:
     int channelCount_ = 0;
     std::atomic<double> sampleRate_ = 0;
     std::unique_ptr<NCompressorMeters> meters_;
+    int updatesSinceSound_ = 0;
     NLoudnessDistributionProcessor levelAnalysis_;
 
     NDynamicsProcessor::Options savedOptions_;  // a copy for states, so that sound never waits for them

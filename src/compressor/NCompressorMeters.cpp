@@ -23,10 +23,18 @@ void NCompressorMeters::Feed(NDynamicsProcessor& processor, const float* const* 
         reduction.Feed(bar, std::max(0.0, 1 - processor.GetMeterGain(channel)), sampleCount);
     }
     loudness.Feed(outputs, sampleCount);
+    wasFed = true;
 }
 
 void NCompressorMeters::FeedSilence(NDynamicsProcessor& processor, int sampleCount) {
     NForEachPiece(sampleCount, [&](int, int size) { Feed(processor, silentOutputs_.data(), size); });
+}
+
+void NCompressorMeters::FeedPause(int sampleCount) {
+    for (int bar = 0; bar < NLevelMeter::channelCount; ++bar)
+        for (NLevelMeter* meter : {&output, &reduction}) meter->Feed(bar, 0, sampleCount);
+    if (loudness.GetMeasure() != NLoudnessMeter::Integrated)  // which knows no pauses
+        loudness.Feed(silentOutputs_.data(), sampleCount);
 }
 
 void NCompressorMeters::ResetMaxima() {

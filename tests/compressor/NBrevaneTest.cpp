@@ -255,9 +255,30 @@ TEST_F(NBrevaneTest, MetersWhileThereIsAnEditor) {
     EXPECT_NEAR(ToDb(meters.output.Level(0)), -28.95, 0.1);  // two seconds, with a release of 0.6
     EXPECT_EQ(meters.output.HeldLevel(0), 0);
 
+    Settle(compressor_);
+    for (int i = 0; i < 100; ++i) compressor_.ProcessUpdate();  // the host has stopped five seconds ago
+    EXPECT_LT(meters.output.Level(0), 0.001);
+    EXPECT_LT(meters.reduction.Level(0), 0.001);
+    EXPECT_LT(meters.loudness.Loudness(), 1e-9);
+    EXPECT_NEAR(ToDb(meters.output.Maximum()), 0, 0.01);
+
+    compressor_.Meters()->loudness.SetMeasure(NLoudnessMeter::Integrated);
+    const auto playWithPauses = [&](int updates) {
+        for (int times = 0; times < 20; ++times) {
+            std::vector<float> sound(4800);
+            for (std::size_t i = 0; i < sound.size(); i += 2) sound[i] = 0.5f;
+            float* channels[] = {sound.data(), sound.data()};
+            compressor_.Process({}, channels, channels, 4800);
+            for (int i = 0; i < updates; ++i) compressor_.ProcessUpdate();
+        }
+        return NLoudnessMeter::ToLU(meters.loudness.Loudness());
+    };
+    EXPECT_NEAR(playWithPauses(0), playWithPauses(20), 0.1) << "a host that exports slowly";
+
     NBrevaneAudioEffectPluginInterface(&compressor_, NEffectOpcode::DestroyEditorContents, arguments);
     EXPECT_EQ(compressor_.Meters(), nullptr);
+    const int updates = TestEditor::updates;
     compressor_.ProcessUpdate();
-    EXPECT_EQ(TestEditor::updates, 1);
+    EXPECT_EQ(TestEditor::updates, updates);
     NBrevane::makeEditor = nullptr;
 }
