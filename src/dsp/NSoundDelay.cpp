@@ -13,6 +13,7 @@ void NSoundDelay::Setup(int longest, double fadeLength) {
 }
 
 void NSoundDelay::SetLength(int length) {
+    if (length == length_ && !isStarting_) return;
     length_ = length;
     memory_.GrowTo(length + NLongestPiece);
     if (!isStarting_) return;

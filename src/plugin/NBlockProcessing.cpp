@@ -85,7 +85,6 @@ void NBlockProcessing::SetEffectLatency(int latency) {
     automaticGain_.SetDelay(latency_);
     for (Channel& channel : channels_) channel.past.GrowTo(latency_ + longestPart);
     for (int channel = 0; channel < groupSize_; ++channel) {
-        channels_[channel].effectDelay.SetLength(latency);
         channels_[channel].outputDelay.SetLength(hostLatency * factor - latency);
         channels_[channel].dryTap.SetDelay(latency_);
     }
@@ -199,7 +198,6 @@ void NBlockProcessing::ProcessChannels(int count) {
 
     for (int channel = 0; channel < channelCount_; ++channel) {
         float *input = channels_[channel].EffectInput(), *output = channels_[channel].EffectOutput();
-        channels_[channel].effectDelay.Process(input, input, count);
         if (!isProcessed_[channel]) std::copy_n(input, count, output);
         FadeDifference(channels_[channel], input, output, count);
         channels_[channel].outputDelay.Process(output, output, count);
@@ -246,7 +244,18 @@ void NBlockProcessing::ProcessSegment(int start, int count) {
         ++effectChannel;
     }
     if (effectChannel > 0) effect_.Process(transport_, effectInputs_.data(), outputs.data(), count);
+    DelayInputs(start, count);
     const double effectRate = sampleRate_ * settings_.upsamplingFactor;
     if (settings_.hasAutomaticGain) automaticGain_.Level(outputs.data(), effectChannel, count, effectRate);
     if (transport_.isPlaying) transport_.position += count * transport_.tempo / (60 * effectRate);
+}
+
+/** What passes by the effect stays as late as what comes out of it, which may change with each segment. */
+void NBlockProcessing::DelayInputs(int start, int count) {
+    const int latency = effect_.GetLatency();
+    for (int channel = 0; channel < channelCount_; ++channel) {
+        float* const input = ChannelAt(0, channel).EffectInput() + start;
+        channels_[channel].effectDelay.SetLength(latency);
+        channels_[channel].effectDelay.Process(input, input, count);
+    }
 }

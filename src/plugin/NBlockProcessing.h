@@ -101,6 +101,7 @@ private:
     void FadeDifference(Channel& channel, const float* input, float* output, int count);
     void ProcessSegments(int count);
     void ProcessSegment(int start, int count);
+    void DelayInputs(int start, int count);
 
     NAudioEffectPlugin& effect_;
     const int groupCount_;

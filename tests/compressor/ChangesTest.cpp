@@ -79,6 +79,10 @@ static void LookAhead(Song& song) {
     song.Effect().looksAhead = !song.Effect().looksAhead;
     song.Effect().ApplyAndNotifyHost();
 }
+static void LookAheadInDifference(Song& song) {
+    LookAhead(song);
+    HearDifference(song);
+}
 static void EditSideChain(Song& song, void (*edit)(NSideChainFilter& filter)) {
     {
         const NScopedLock guard(song.Effect().Lock());
@@ -104,6 +108,7 @@ static void LimitLoudInput(Song& song) {
     song.Set(NBrevane::RMSLength, 0);
 }
 template <int gain> static void SetOutputGain(Song& song) { song.Set(NBrevane::GainOut, gain); }
+template <int time> static void SetAttack(Song& song) { song.Set(NBrevane::Attack, time / 1000.0); }
 template <int length> static void SetRMSLength(Song& song) { song.Set(NBrevane::RMSLength, length / 1000.0); }
 template <int slot> static void SelectSlot(Song& song) { song.plugin.SelectSlot(slot); }
 static void LoadOtherState(Song& song) {
@@ -139,7 +144,8 @@ static constexpr struct {
     {"Diff off", HearDifference, HearDifference, true},
     {"look-ahead", LookAhead},
     {"look-ahead off", LookAhead, LookAhead},
-    {"look-ahead by less", [](Song& song) { song.Set(NBrevane::Attack, 0.002); }, LookAhead},
+    {"look-ahead by less", SetAttack<2>, LookAhead},
+    {"look-ahead by less in Diff", SetAttack<2>, LookAheadInDifference, true},
     {"RMS", SetRMSLength<100>, SetRMSLength<0>},
     {"listening to silence", Listen<5000>, Nothing, true},
     {"listening to the tone", Listen<441>, Listen<600>, true},
