@@ -9,6 +9,7 @@
 
 static constexpr double averagingTime = 0.4;  // in seconds
 static constexpr double silence = 1e-10;      // a power
+static constexpr double faint = 0.001;        // an amplitude; filters may leave such noise in silence
 static constexpr double lowestGain = 0.01, highestGain = 100;
 
 /** An infinite sample would count for ever as the loudest one. */
@@ -76,7 +77,6 @@ void NAutoGainProcessor::CompensateBelow(double highest, double gain, float* con
  */
 double NAutoGainProcessor::FindHighestPeak(double peak, int count) {
     constexpr double tolerance = 1.05;
-    constexpr double faint = 0.001;  // amplitude that never bursts, such as the noise of filters in silence
     if (untilSettled_ <= 0) {
         loudest_ = std::max(loudest_, peak);
         untilLenient_ = std::min(untilLenient_ + count, settlingSize_);
@@ -110,16 +110,20 @@ void NAutoGainProcessor::Level(float* const* channels, int channelCount, int cou
     constexpr double fadeTime = 0.5, rounding = 1e-4;  // in seconds, and as a factor
     double next = std::pow(levelling_, std::exp(-count / (fadeTime * effectRate)));
     if (std::abs(next - 1) < rounding) next = 1;
+    if (!levelsMostSound && FindFinitePeak(channels, channelCount, count) < faint)
+        next = levelling_;  // until there is sound again, the averages learn nothing
     for (int c = 0; c < channelCount; ++c)
         NApplyGainRampFloats(channels[c], channels[c], count, static_cast<float>(levelling_),
                              static_cast<float>((next - levelling_) / count));
-    handedOver_ *= next / levelling_;
+    if (levelsMostSound) handedOver_ *= next / levelling_;  // else the averages know better
     levelling_ = next;
 }
 
 void NAutoGainProcessor::EndLevelling() {
-    handedOver_ /= levelling_;
-    gain_ *= std::exchange(levelling_, 1);
+    const double levelling = std::exchange(levelling_, 1);
+    if (!levelsMostSound) return;
+    handedOver_ /= levelling;
+    gain_ *= levelling;
     TakeOverLevelling();
 }
 

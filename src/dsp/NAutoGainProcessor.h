@@ -43,6 +43,8 @@ public:
     void FollowJump(double factor) { levelling_ /= factor; }
     /** Scales what has just come out of the effect, at its own rate. */
     void Level(float* const* channels, int channelCount, int count, double effectRate);
+    /** False where much sound passes by the effect: the gain takes nothing over from the levelling then. */
+    bool levelsMostSound = true;
     /** The gain takes over all of it at once, before the effect begins anew. */
     void EndLevelling();
     /** By what factor Level scales now. */

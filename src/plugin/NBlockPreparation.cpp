@@ -64,6 +64,12 @@ void NBlockProcessing::SetupAutomaticGain(const NProcessingSettings& before) {
     } else if (settings_.channelMode != before.channelMode) {
         automaticGain_.Setup(sampleRate_, channelCount_, 0);
     }
+    automaticGain_.levelsMostSound = ChangesMostSound();
+}
+
+/** Of most recordings, the middle holds nearly all. */
+bool NBlockProcessing::ChangesMostSound() const {
+    return settings_.channelMode == Mid || 2 * static_cast<int>(isProcessed_.count()) > channelCount_;
 }
 
 void NBlockProcessing::SetupChannels() {

@@ -85,6 +85,7 @@ private:
     void Replay(const std::vector<double>& levels, bool keepsLevels);
     Channels GetProcessedChannels() const;
     void SetupAutomaticGain(const NProcessingSettings& before);
+    bool ChangesMostSound() const;
     void SetupChannels();
     void MeasureGainAnew();
     bool HearsDifference() const;

@@ -212,6 +212,36 @@ TEST(Changes, AreHeardWithoutBurstsGapsAndClicks) {
         }
 }
 
+TEST(Changes, OfOneChannelLeaveTheOtherAsLoud) {
+    for (const Change setUp : {Change(Nothing), upSample<2>}) {
+        Song song;
+        useMode<NChannelMode::Right>(song);
+        switchAutomaticGain(song);
+        song.Play(4);
+        const Impression before(song.Play(0.1));
+        song.SetThreshold(0);
+        setUp(song);
+        for (int i = 0; i < 20; ++i)
+            EXPECT_NEAR(ToDb(Impression(song.Play(0.1)).peak / before.peak), 0, 2) << i;
+    }
+}
+
+/** The next hit is 3 dB louder at most: the left channel then has nearly all the power of both. */
+TEST(Changes, OfOneChannelInAPauseMakeNoBurst) {
+    Song song;
+    useMode<NChannelMode::Left>(song);
+    switchAutomaticGain(song);
+    song.Play(3);
+    song.amplitude = 0.05;
+    song.Play(2);
+    song.amplitude = 0;
+    song.Play(1);
+    SetOutputGain<18>(song);
+    song.Play(2);
+    song.amplitude = 0.05;
+    EXPECT_LT(ToDb(Impression(song.Play(0.2)).peak / song.amplitude), 4);
+}
+
 /** Songs are mostly exported in longer blocks than they are heard in. */
 TEST(Changes, SoundTheSameInShortAndLongBlocks) {
     const auto play = [](int blockSize, bool hasAutomaticGain, Change prepare, Change change) {
