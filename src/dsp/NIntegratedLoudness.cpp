@@ -5,6 +5,7 @@
 #include <span>
 
 #include "dsp/NForEachPiece.h"
+#include "vector/FloatRoutines.h"
 #include "vector/VectorReductions.h"
 
 static constexpr std::size_t blocksPerHour = 36000;
@@ -38,6 +39,10 @@ void NIntegratedLoudness::Feed(const float* const* channels, int count) {
 }
 
 void NIntegratedLoudness::FeedPiece(const float* const* channels, int start, int count) {
+    constexpr float loudest = 1000;  // +60 dB: one broken sample would outweigh all that follows
+    for (int c = 0; c < channelCount_; ++c)
+        if (!(NMaxAbsFloats(channels[c] + start, count) < loudest)) return;
+
     const auto weighted = weighting_.Process(std::span(channels, channelCount_), start, count);
     for (std::size_t c = 0; c < weighted.size(); ++c) {
         float energy = 0;

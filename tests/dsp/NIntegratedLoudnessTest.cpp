@@ -82,3 +82,13 @@ TEST(NIntegratedLoudness, CountsNoPauses) {
     EXPECT_NEAR(LoudnessOf(sound, 48000), loudness, 0.7);
     EXPECT_EQ(LoudnessOf(Sound(48000), 48000), -HUGE_VAL);
 }
+
+TEST(NIntegratedLoudness, LeavesOutBrokenSamples) {
+    const Sound tone = Sine(1000, -20, 5, 48000);
+    const double loudness = LoudnessOf(tone, 48000);
+    for (const float broken : {NAN, HUGE_VALF, 1e30f, 1e10f}) {
+        Sound sound = tone;
+        sound[999] = broken;  // the last one of a block
+        EXPECT_NEAR(LoudnessOf(sound, 48000), loudness, 0.1) << broken;
+    }
+}
