@@ -7,6 +7,7 @@
 using enum NChannelMode;
 
 void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChannelCount, double sampleRate) {
+    effect_.ApplySettingsIfRequested();
     FollowGainJump();  // of which the effect knows nothing any more once it is set up
     automaticGain_.EndLevelling();
 

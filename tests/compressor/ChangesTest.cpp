@@ -153,6 +153,11 @@ static constexpr struct {
     {"listening to silence no more", ListenNoMore, Listen<5000>, true},
     {"threshold up", SetThreshold<-6>},
     {"threshold down", SetThreshold<-30>, SetThreshold<-6>},
+    {"threshold up and 2x",
+     [](Song& song) {
+         song.SetThreshold(-6);
+         upSample<2>(song);
+     }},
     {"input gain up", SetInputGain<12>},
     {"input gain down", SetInputGain<-12>},
     {"input gain of a limiter", SetInputGain<0>, LimitLoudInput},
