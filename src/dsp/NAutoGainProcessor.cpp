@@ -138,8 +138,8 @@ void NAutoGainProcessor::TakeOverLevelling() {
 
 double NAutoGainProcessor::BeginQuietly() {
     constexpr double warmUpTime = 0.1;
-    input_.Reset();
-    output_.Reset();
+    input_.ForgetAverage();
+    output_.ForgetAverage();
     warmUp_ = static_cast<int>(sampleRate_ * warmUpTime);
     gainLimit_ = 1;
     const double before = gain_;
@@ -167,14 +167,10 @@ void NAutoGainProcessor::Meter::Setup(double sampleRate, int channelCount) {
     delay_ = {};
     delay_.Reserve(static_cast<int>(sampleRate * longestDelay));
     average_.SetLength(averageCount);
-    latest_.SetLength(longestBlock);
-    Reset();
-    doubtShare_ = 2.0 * longestBlock / averageCount;
-}
-
-void NAutoGainProcessor::Meter::Reset() {
     average_.Reset();
+    latest_.SetLength(longestBlock);
     latest_.Reset();
+    doubtShare_ = 2.0 * longestBlock / averageCount;
 }
 
 void NAutoGainProcessor::Meter::Scale(double gain) {
@@ -182,7 +178,12 @@ void NAutoGainProcessor::Meter::Scale(double gain) {
     latest_.Scale(static_cast<float>(gain * gain));
 }
 
-void NAutoGainProcessor::Meter::SetDelay(int delay) { delay_.SetLength(delay); }
+/** A delay that begins is filled with what sounds now. From silence, the gain would make a hole. */
+void NAutoGainProcessor::Meter::SetDelay(int delay) {
+    const bool wasEmpty = delay_.Length() == 0;
+    delay_.SetLength(delay);
+    if (wasEmpty) delay_.Fill(static_cast<float>(latest_.Average()));
+}
 
 NAutoGainProcessor::Power NAutoGainProcessor::Meter::Measure(const float* const* channels, int count) {
     const float share = 1.0f / channelCount_;

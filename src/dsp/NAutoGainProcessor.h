@@ -69,7 +69,8 @@ private:
     class Meter {
     public:
         void Setup(double sampleRate, int channelCount);
-        void Reset();
+        /** Measures anew, but still knows what has just sounded. */
+        void ForgetAverage() { average_.Reset(); }
         void SetDelay(int delay);
         /** As if all sound so far had been so much louder. */
         void Scale(double gain);

@@ -158,6 +158,14 @@ TEST(NAutoGainProcessor, LetsNothingBurstWhileOtherSettingsTakeEffect) {
     EXPECT_NEAR(std::ranges::max(wave.Play(0.5f, 1)), 0.5, 0.01);
 }
 
+TEST(NAutoGainProcessor, LeavesNoHoleWhereADelayBegins) {
+    ProcessedWave wave;
+    wave.Play(0.3f, 1);
+    wave.processor.BeginQuietly();
+    wave.processor.SetDelay(4 * blockSize);
+    for (int i = 0; i < 8; ++i) EXPECT_GT(std::ranges::max(wave.Play(0.3f, 1)), 0.2f) << i;
+}
+
 /** Their hits are louder than those that come in, since what follows each of them is softer. */
 TEST(NAutoGainProcessor, LetsHitsBeAsLoudAsEverWhileAutomationRuns) {
     constexpr int beat = 12800;
