@@ -140,6 +140,7 @@ double NAutoGainProcessor::BeginQuietly() {
     constexpr double warmUpTime = 0.1;
     input_.ForgetAverage();
     output_.ForgetAverage();
+    recent_ = 0;
     warmUp_ = static_cast<int>(sampleRate_ * warmUpTime);
     gainLimit_ = 1;
     const double before = gain_;

@@ -166,6 +166,21 @@ TEST(NAutoGainProcessor, LeavesNoHoleWhereADelayBegins) {
     for (int i = 0; i < 8; ++i) EXPECT_GT(std::ranges::max(wave.Play(0.3f, 1)), 0.2f) << i;
 }
 
+/** As when somebody listens to the difference, and it becomes another one while automation runs. */
+TEST(NAutoGainProcessor, DoesNotExpectWhatOtherSettingsHaveMadeLoud) {
+    ProcessedWave wave;
+    const auto automate = [&](float effect) {
+        for (int time = 0; time < 2 * sampleRate; time += blockSize) {
+            wave.processor.MeasureAnew();
+            wave.Play(0.3f, effect);
+        }
+    };
+    automate(10);
+    wave.processor.BeginQuietly();
+    automate(1);
+    EXPECT_LT(std::ranges::max(wave.Play(0.3f, 10)), 0.33f);
+}
+
 /** Their hits are louder than those that come in, since what follows each of them is softer. */
 TEST(NAutoGainProcessor, LetsHitsBeAsLoudAsEverWhileAutomationRuns) {
     constexpr int beat = 12800;
