@@ -16,7 +16,9 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     channelCount_ = channelCount;
     sampleRate_ = sampleRate;
     const NProcessingSettings before = std::exchange(settings_, settings);
-    isProcessed_ = GetProcessedChannels();
+    const Channels processedBefore = std::exchange(isProcessed_, GetProcessedChannels());
+    const bool hasOtherChannels =
+        settings.channelMode != before.channelMode || isProcessed_ != processedBefore;
     SetupChannels();
 
     const std::vector<double> levels = effect_.GetLevels();
@@ -24,21 +26,21 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     effect_.Prepare(std::max(1, static_cast<int>(isProcessed_.count())),
                     sampleRate * settings.upsamplingFactor);
     interpolator.Reset();
-    SetupAutomaticGain(before);
+    SetupAutomaticGain(before, hasOtherChannels);
     SetEffectLatency(effect_.GetLatency());
-    if (!isStarting_) GoOn(before, levels);
+    if (!isStarting_) GoOn(before, levels, hasOtherChannels);
 }
 
 /** As if all had always been set as it is now. */
-void NBlockProcessing::GoOn(const NProcessingSettings& before, std::vector<double> levels) {
-    const bool isOtherMode = settings_.channelMode != before.channelMode;
-    if (isOtherMode) {  // in which the detectors hear something else
+void NBlockProcessing::GoOn(const NProcessingSettings& before, std::vector<double> levels,
+                            bool hasOtherChannels) {
+    if (hasOtherChannels) {
         Replay(levels, false);
         levels = effect_.GetLevels();
     }
     const NAutoGainProcessor lastAutomaticGain = automaticGain_;
     Replay(levels, true);
-    if (isOtherMode || !before.hasAutomaticGain || !settings_.hasAutomaticGain) return;
+    if (hasOtherChannels || !before.hasAutomaticGain || !settings_.hasAutomaticGain) return;
     const double change = lastAutomaticGain.GetLatestGain() / automaticGain_.GetLatestGain();
     for (Channel& channel : channels_) channel.latest *= static_cast<float>(change);
     automaticGain_ = lastAutomaticGain;  // which had heard all that before
@@ -54,7 +56,7 @@ bool NBlockProcessing::TakeOver(const NProcessingSettings& settings) {
 }
 
 /** It goes on, unless what it has heard tells nothing of what comes. */
-void NBlockProcessing::SetupAutomaticGain(const NProcessingSettings& before) {
+void NBlockProcessing::SetupAutomaticGain(const NProcessingSettings& before, bool hasOtherChannels) {
     constexpr double firstWarmUp = 2, warmUp = 0.1;  // in seconds
     if (!settings_.hasAutomaticGain) {
         automaticGain_ = {};
@@ -62,7 +64,7 @@ void NBlockProcessing::SetupAutomaticGain(const NProcessingSettings& before) {
         automaticGain_.Setup(sampleRate_, channelCount_, firstWarmUp);
     } else if (isStarting_) {
         automaticGain_.Setup(sampleRate_, channelCount_, warmUp);
-    } else if (settings_.channelMode != before.channelMode) {
+    } else if (hasOtherChannels) {
         automaticGain_.Setup(sampleRate_, channelCount_, 0);
     }
     automaticGain_.levelsMostSound = ChangesMostSound();

@@ -81,10 +81,10 @@ private:
 
     using Channels = std::bitset<NAudioBlock::groupStride>;
 
-    void GoOn(const NProcessingSettings& before, std::vector<double> levels);
+    void GoOn(const NProcessingSettings& before, std::vector<double> levels, bool hasOtherChannels);
     void Replay(const std::vector<double>& levels, bool keepsLevels);
     Channels GetProcessedChannels() const;
-    void SetupAutomaticGain(const NProcessingSettings& before);
+    void SetupAutomaticGain(const NProcessingSettings& before, bool hasOtherChannels);
     bool ChangesMostSound() const;
     void SetupChannels();
     void MeasureGainAnew();

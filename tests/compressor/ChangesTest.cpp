@@ -3,7 +3,10 @@
 #include <ranges>
 
 #include "compressor/NBrevane.h"
+#include "module/ModuleEntry.h"
+#include "plugin/NPluginConfiguration.h"
 #include "plugin/NTarvikAudioEffectPlugin.h"
+#include "tests/streams/TemporaryFolder.h"
 
 using testing::FloatNear;
 using testing::Pointwise;
@@ -245,6 +248,29 @@ TEST(Changes, OfOneChannelInAPauseMakeNoBurst) {
     song.Play(2);
     song.amplitude = 0.05;
     EXPECT_LT(ToDb(Impression(song.Play(0.2)).peak / song.amplitude), 4);
+}
+
+/** From the left channel of a surround track to the right one. */
+TEST(Changes, OfTheCompressedChannelsKeepTheLoudness) {
+    const TemporaryFolder data;
+    setenv("XDG_DATA_HOME", (data / "").c_str(), 1);
+    const NModuleHold module = NEnsureModule();
+    NPluginConfiguration::Set(NPluginConfiguration::Switch::Surround, true);
+    Song song;
+    const auto compress = [&](int channels) {
+        song.plugin.EditProcessingSettings([&](NProcessingSettings& settings) {
+            settings = {.channelMode = NChannelMode::Surround,
+                        .surroundEnables = static_cast<unsigned>(channels),
+                        .hasAutomaticGain = true};
+        });
+    };
+    compress(0b01);
+    song.Play(4);
+    compress(0b10);
+    song.Play(0.05);
+    const Impression soon(song.Play(0.05));
+    song.Play(2);
+    EXPECT_NEAR(ToDb(soon.peak / Impression(song.Play(0.05)).peak), 0, 1.5);
 }
 
 /** Songs are mostly exported in longer blocks than they are heard in. */
