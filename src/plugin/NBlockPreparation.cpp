@@ -34,7 +34,7 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
 /** As if all had always been set as it is now. */
 void NBlockProcessing::GoOn(const NProcessingSettings& before, std::vector<double> levels,
                             bool hasOtherChannels) {
-    if (hasOtherChannels) {
+    if (hasOtherChannels) {  // in which the detectors hear something else
         Replay(levels, false);
         levels = effect_.GetLevels();
     }

@@ -7,7 +7,10 @@ struct NBiquadTaps {
     bool operator==(const NBiquadTaps&) const = default;
 };
 
-typedef double NFourDoubles __attribute__((vector_size(32), aligned(8)));
+template <int lanes> struct NDoubleVector {
+    typedef double Type __attribute__((vector_size(8 * lanes), aligned(8)));
+};
+using NFourDoubles = NDoubleVector<4>::Type;
 
 /** Coefficients as the filter uses them, and its state. */
 struct NBiquadSection {

@@ -2,10 +2,6 @@
 
 #include "vector/NBiquadFilter.h"
 
-template <int lanes> struct NDoubleVector {
-    typedef double Type __attribute__((vector_size(8 * lanes), aligned(8)));
-};
-
 /** Filters of the second order that work at the same time, each in its lane of a vector. */
 template <int laneCount> class NBiquadLanes {
 public:
