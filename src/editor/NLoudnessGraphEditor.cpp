@@ -60,6 +60,7 @@ NLoudnessGraphEditor::NLoudnessGraphEditor(NControl& parent, NString name, NBrev
     auto& buttons = AddLayout<NLayoutTop>();
     for (NButton* button : {&enabledButton_, &settingsButton_}) buttons.AddControl(*button);
     enabledButton_.isSwitchable = true;
+    enabledButton_.savesState = false;  // that is the plug-in's
     enabledButton_.OnClick.Connect<&NLoudnessGraphEditor::OnEnabledClicked>(this);
     enabledButton_.SetHelp(NHelpText("NLoudnessGraphEditor", "Enabled"));
     settingsButton_.SetHelp(NHelpText("NLoudnessGraphEditor", "Settings"));

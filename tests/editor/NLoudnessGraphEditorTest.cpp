@@ -1,6 +1,7 @@
 #include "editor/NLoudnessGraphEditor.h"
 #include "gui/controls/NButton.h"
 #include "tests/gui/controls/ControlTest.h"
+#include "xml/NXMLItem.h"
 
 class NLoudnessGraphEditorTest : public ControlTest {
 protected:
@@ -43,6 +44,16 @@ TEST_F(NLoudnessGraphEditorTest, StartsTheAnalysisAnew) {
     Click(enabled);
     EXPECT_TRUE(levels.isEnabled);
     EXPECT_EQ(levels.analyses[0].GetRecord().counts[40], 0);
+}
+
+TEST_F(NLoudnessGraphEditorTest, DoesNotRememberWhetherAnAnalysisRan) {
+    auto& enabled = static_cast<NButton&>(*editor.GetLayouts()[1]->GetControls()[0]);
+    enabled.SetSwitched(true);
+    NXMLItem lastWindow("ControlState");
+    editor.SaveState(lastWindow);
+    enabled.SetSwitched(false);
+    editor.LoadState(lastWindow);
+    EXPECT_FALSE(enabled.IsSwitched());
 }
 
 TEST_F(NLoudnessGraphEditorTest, IsPaintedOnlyWhenSomethingHasChanged) {
