@@ -138,6 +138,11 @@ void NBrevane::ResetMeters() {
     if (meters_) meters_->ResetMaxima();
 }
 
+void NBrevane::ForgetTrack() {
+    const std::lock_guard guard(levelAnalysis_.lock);
+    levelAnalysis_.Reset();
+}
+
 std::optional<double> NBrevane::FindOutputGain() {
     const NScopedLock guard(Lock());
     return processor_.FindOutputGain(parameters_[DryWet].Get());

@@ -71,6 +71,7 @@ public:
     void SetLevels(const std::vector<double>& levels) override;
     double TakeGainJump() override;
     void ResetMeters() override;
+    void ForgetTrack() override;
     std::optional<double> FindOutputGain() override;
     void Process(const NTransport& transport, const float* const* inputs, float* const* outputs,
                  int sampleCount) override;

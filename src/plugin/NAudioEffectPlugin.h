@@ -41,6 +41,9 @@ public:
     /** Forgets the highest levels so far: somebody has changed settings, or loaded others. On any thread. */
     virtual void ResetMeters() {}
 
+    /** Forgets what it has measured of the track: the settings are for another one. */
+    virtual void ForgetTrack() {}
+
     /** Whether the channels are mid and side: half the sum of left and right, and half the difference. */
     bool hearsMidAndSide = false;
 

@@ -23,6 +23,7 @@ NTarvikAudioEffectPlugin::NTarvikAudioEffectPlugin(NString productName, NString 
         if (std::optional<NXMLItem> settings = NPluginConfiguration::GetDefaultSettings())
             LoadState(std::move(*settings));
     });
+    Effect().ForgetTrack();
     lastPreset.onChange = [this] { OnStateEdited(); };
     activeSlot_ = 0;
     NXMLItem settings;

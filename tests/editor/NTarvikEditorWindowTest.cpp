@@ -373,6 +373,18 @@ TEST_F(NTarvikEditorWindowTest, AutomaticCompressionShowsBothGains) {
     }
 }
 
+TEST_F(NTarvikEditorWindowTest, NewInstancesKnowNothingOfTheTrackWhoseSettingsTheyHave) {
+    compressor_.EditLevelAnalysis([](auto& record) {
+        record.primary = 2;
+        record.analyses[2].counts[40] = 9;
+    });
+    plugin_.SetDefaultSettingsToCurrent();
+    const NTarvikAudioEffectPlugin other("NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface);
+    const auto record = static_cast<NBrevane&>(other.EffectHost().Effect()).LevelAnalysis().GetRecord();
+    EXPECT_EQ(record.primary, 2);
+    EXPECT_EQ(record.analyses[2].counts[40], 0);
+}
+
 TEST_F(NTarvikEditorWindowTest, ComparesSlotsAndCopiesBetweenThem) {
     const NString before = TextOf("Threshold");
     compressor_.EditParameter(NBrevane::Threshold, 0.5);
