@@ -222,12 +222,15 @@ TEST_F(NTarvikEditorWindowTest, WindowsGrowWithTheirStyle) {
 TEST_F(NTarvikEditorWindowTest, HasItsSizeAgainWhenTheStyleHas) {
     screen_.SetMonitors({NRect::Of({4000, 3000})});
     const auto setScale = [&](double factor) {
+        const NSize before = editor_->GetSize();
         NXMLItem configuration;
         for (const NString& axis : {NString("ResizeX"), NString("ResizeY")})
             configuration.SetAttribute(axis, factor);
         windows_.GetStyle().LoadConfiguration(configuration);
         windows_.GetStyle().Initialize();
         windows_.UpdateWindowsOfStyle(windows_.GetStyle());
+        for (const NSize size : {before, editor_->GetSize()})  // a late host tells both
+            editor_->SetWindowRectangle(NRect::Of(size));
         return editor_->GetSize();
     };
     const NSize usual = editor_->GetSize();

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 #include "gui/core/NControl.h"
 #include "gui/core/NModalValue.h"
@@ -171,6 +172,8 @@ private:
     void Hide();
     NWindow* FindShownOwnedWindow() const;
     void Resize(NSize size);
+    void Want(NSize size);
+    bool HadLately(NSize size) const;
     void SurroundContents(NSize needed);
     void ApplySize(NSize size);
     void TakeSystemSize(NSize size);
@@ -211,6 +214,7 @@ private:
     std::unique_ptr<NSystemWindow> systemWindow_;
     NBitmap picture_;
     NSize wantedSize_;                    // by the user or the program; its contents may need more
+    std::vector<NSize> latestSizes_;      // since that was wanted
     std::optional<NRect> restoredPlace_;  // where it was before it was maximized
     NWindow* owner_ = nullptr;
     NList<NWindow*> ownedWindows_;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <numeric>
 
 #include "gui/core/NStyle.h"
@@ -20,8 +21,13 @@ static NRect MovedInto(NRect rectangle, const NRect& area) {
 }
 
 void NWindow::Resize(NSize size) {
-    wantedSize_ = size;
+    Want(size);
     ApplySize(size);
+}
+
+void NWindow::Want(NSize size) {
+    wantedSize_ = size;
+    latestSizes_ = {size};
 }
 
 /**
@@ -46,14 +52,23 @@ void NWindow::SurroundContents(NSize needed) {
 void NWindow::ApplySize(NSize size) {
     if (size == size_) return;
     const NSize before = std::exchange(size_, size);
+    if (!HadLately(size)) latestSizes_.push_back(size);
     UpdateLayout();
     ResizeSystemWindow();
     OnWindowResized(before, size);  // may ask the host, which must not wait for us
 }
 
+bool NWindow::HadLately(NSize size) const {
+    return std::ranges::find(latestSizes_, size) != latestSizes_.end();
+}
+
+/** Late hosts still tell what it had before its contents changed. Nobody wants that. */
 void NWindow::TakeSystemSize(NSize size) {
     if (size == size_) return;
-    if (!isCollapsed_) size_ = wantedSize_ = size | minimalSize_;
+    if (!isCollapsed_) {
+        size_ = size | minimalSize_;
+        if (!HadLately(size)) Want(size_);
+    }
     UpdateLayout();
 }
 
@@ -309,7 +324,8 @@ void NWindow::RestorePlace(NPoint corner, NSize size) {
     const NRect reach = {area.left - room.width, area.top - room.height, area.right + room.width,
                          area.bottom + room.height};
     if ((place & reach) != place) return;
-    size_ = wantedSize_ = {std::min(size.width, room.width), std::min(size.height, room.height)};
+    size_ = {std::min(size.width, room.width), std::min(size.height, room.height)};
+    Want(size_);
     if (isCollapsed_) collapsedSize_ = GetStyle().GetCollapsedSize(*this);
     SetWindowRectangle(NRect::Of(MovedInto(place, area).TopLeft(), GetSize()));
     hasLoadedPlacement_ = true;
