@@ -18,7 +18,7 @@ public:
     /** Forgets all samples so far. */
     void Reset();
 
-    /** The weighted samples of each channel, which begin at `start`. They stay until the next call. */
+    /** Weights up to NLongestPiece samples of each channel. The result stays until the next call. */
     std::span<const Piece> Process(std::span<const float* const> channels, int start, int count);
 
 private:
