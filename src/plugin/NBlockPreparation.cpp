@@ -67,12 +67,6 @@ void NBlockProcessing::SetupAutomaticGain(const NProcessingSettings& before, boo
     } else if (hasOtherChannels) {
         automaticGain_.Setup(sampleRate_, channelCount_, 0);
     }
-    automaticGain_.levelsMostSound = ChangesMostSound();
-}
-
-/** Of most recordings, the middle holds nearly all. */
-bool NBlockProcessing::ChangesMostSound() const {
-    return settings_.channelMode == Mid || 2 * static_cast<int>(isProcessed_.count()) > channelCount_;
 }
 
 void NBlockProcessing::SetupChannels() {
@@ -82,6 +76,7 @@ void NBlockProcessing::SetupChannels() {
     const NUpSampler::Settings upSampling = {sampleRate_, factor, settings_.hasHighQualityUpsampling};
     const int longestDelay = static_cast<int>(0.05 * sampleRate_);  // that can come without a set-up
     const double fadeLength = fadeTime * sampleRate_;
+    if (isStarting_) hasSound_ = {};
     for (Channel& channel : channels_) {
         if (isStarting_) channel.past.SetLength(static_cast<int>(memory * sampleRate_) + mostLatency);
         channel.upSampler.Initialize(upSampling);

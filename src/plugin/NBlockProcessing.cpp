@@ -64,10 +64,17 @@ void NBlockProcessing::LowerAutomaticGain() {
 
 /** Undoes at once how much louder or quieter the settings that were just applied make the effect. */
 void NBlockProcessing::FollowGainJump() {
+    automaticGain_.levelsMostSound = ChangesMostSound();
     if (!settings_.hasAutomaticGain || auditionsDifference) return;
     const double jump = effect_.TakeGainJump();
     if (jump > 0) return automaticGain_.FollowJump(jump);
     LowerAutomaticGain();
+}
+
+/** Of most recordings, the middle holds nearly all. Hosts may add silent channels to a pair. */
+bool NBlockProcessing::ChangesMostSound() const {
+    const Channels processed = hasSound_ & isProcessed_, others = hasSound_ & ~isProcessed_;
+    return settings_.channelMode == Mid || others.none() || processed.count() > others.count();
 }
 
 bool NBlockProcessing::FollowLatency() {
@@ -150,6 +157,8 @@ void NBlockProcessing::ReadInput(const NAudioBlock& block, int group, int channe
     source = source ? source + start : silence.data();
     Channel& own = ChannelAt(group, channel);
     own.past.Write(source, count);
+    constexpr float faint = 0.001;  // as noise that other plug-ins leave in silent channels
+    if (group == 0 && std::abs(source[count - 1]) > faint) hasSound_.set(channel);
     if (own.IsUpSampled() || settings_.hasAutomaticGain) CopySound(own.dry.data(), source, count);
     if (own.IsUpSampled()) return own.upSampler.UpSample(own.dry.data(), count);
     constexpr float inaudible = 1e-15f;  // keeps subnormal numbers, which are slow, out of the effect

@@ -41,7 +41,9 @@ public:
                     static_cast<float>(amplitude * std::sin(2 * std::numbers::pi * 441 * time_ / sampleRate));
                 right[i] = 0.7f * left[i];
             }
-            float* channels[NAudioBlock::groupStride] = {left.data(), right.data()};
+            std::vector<float> others(blockSize, noise);
+            float* channels[NAudioBlock::groupStride] = {left.data(), right.data(), others.data(),
+                                                         others.data()};
             plugin.ProcessBlock({channels, channels, blockSize});
             heard.insert(heard.end(), left.begin(), left.end());
         }
@@ -51,6 +53,7 @@ public:
     NTarvikAudioEffectPlugin plugin{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
     int blockSize = 64;
     double amplitude = 0.5;
+    float noise = 0;  // in two more channels, where surround is on
 
 private:
     int time_ = 0;
@@ -250,27 +253,55 @@ TEST(Changes, OfOneChannelInAPauseMakeNoBurst) {
     EXPECT_LT(ToDb(Impression(song.Play(0.2)).peak / song.amplitude), 4);
 }
 
+/** Plug-ins have 8 channels then. */
+struct SurroundIsOn {
+    SurroundIsOn() {
+        setenv("XDG_DATA_HOME", (data / "").c_str(), 1);
+        module = NEnsureModule();
+        NPluginConfiguration::Set(NPluginConfiguration::Switch::Surround, true);
+    }
+
+    TemporaryFolder data;
+    NModuleHold module;
+};
+
+/** With automatic gain. */
+static void CompressInSurround(Song& song, std::bitset<8> channels) {
+    song.plugin.EditProcessingSettings([&](NProcessingSettings& settings) {
+        settings = {
+            .channelMode = NChannelMode::Surround, .surroundEnables = channels, .hasAutomaticGain = true};
+    });
+}
+
 /** From the left channel of a surround track to the right one. */
 TEST(Changes, OfTheCompressedChannelsKeepTheLoudness) {
-    const TemporaryFolder data;
-    setenv("XDG_DATA_HOME", (data / "").c_str(), 1);
-    const NModuleHold module = NEnsureModule();
-    NPluginConfiguration::Set(NPluginConfiguration::Switch::Surround, true);
+    const SurroundIsOn surround;
     Song song;
-    const auto compress = [&](int channels) {
-        song.plugin.EditProcessingSettings([&](NProcessingSettings& settings) {
-            settings = {.channelMode = NChannelMode::Surround,
-                        .surroundEnables = static_cast<unsigned>(channels),
-                        .hasAutomaticGain = true};
-        });
-    };
-    compress(0b01);
+    CompressInSurround(song, 0b01);
     song.Play(4);
-    compress(0b10);
+    CompressInSurround(song, 0b10);
     song.Play(0.05);
     const Impression soon(song.Play(0.05));
     song.Play(2);
     EXPECT_NEAR(ToDb(soon.peak / Impression(song.Play(0.05)).peak), 0, 1.5);
+}
+
+/** Hosts may give a stereo track to 8 channels, of which the others are as good as silent. */
+TEST(Changes, KeepTheLoudnessOfStereoInSurround) {
+    const SurroundIsOn surround;
+    for (const int compressed : {0b0011, 0b1100}) {
+        Song song;
+        song.noise = 0.0009f;
+        CompressInSurround(song, compressed);
+        song.SetThreshold(0);
+        song.Play(4);
+        for (const Change change : {SetThreshold<-30>, SetOutputGain<12>}) {
+            change(song);
+            for (int i = 0; i < 20; ++i)
+                EXPECT_NEAR(ToDb(Impression(song.Play(0.05)).peak / song.amplitude), 0, 0.5)
+                    << compressed << " " << i;
+        }
+    }
 }
 
 /** Songs are mostly exported in longer blocks than they are heard in. */
