@@ -19,6 +19,7 @@ void NBlockProcessing::Prepare(const NProcessingSettings& settings, int usedChan
     const Channels processedBefore = std::exchange(isProcessed_, GetProcessedChannels());
     const bool hasOtherChannels =
         settings.channelMode != before.channelMode || isProcessed_ != processedBefore;
+    if (isStarting_ || hasOtherChannels) hasSound_ = {};
     SetupChannels();
 
     const std::vector<double> levels = effect_.GetLevels();
@@ -76,7 +77,6 @@ void NBlockProcessing::SetupChannels() {
     const NUpSampler::Settings upSampling = {sampleRate_, factor, settings_.hasHighQualityUpsampling};
     const int longestDelay = static_cast<int>(0.05 * sampleRate_);  // that can come without a set-up
     const double fadeLength = fadeTime * sampleRate_;
-    if (isStarting_) hasSound_ = {};
     for (Channel& channel : channels_) {
         if (isStarting_) channel.past.SetLength(static_cast<int>(memory * sampleRate_) + mostLatency);
         channel.upSampler.Initialize(upSampling);

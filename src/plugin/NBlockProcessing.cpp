@@ -157,8 +157,6 @@ void NBlockProcessing::ReadInput(const NAudioBlock& block, int group, int channe
     source = source ? source + start : silence.data();
     Channel& own = ChannelAt(group, channel);
     own.past.Write(source, count);
-    constexpr float faint = 0.001;  // as noise that other plug-ins leave in silent channels
-    if (group == 0 && std::abs(source[count - 1]) > faint) hasSound_.set(channel);
     if (own.IsUpSampled() || settings_.hasAutomaticGain) CopySound(own.dry.data(), source, count);
     if (own.IsUpSampled()) return own.upSampler.UpSample(own.dry.data(), count);
     constexpr float inaudible = 1e-15f;  // keeps subnormal numbers, which are slow, out of the effect
@@ -194,6 +192,7 @@ auto NBlockProcessing::GetSamples(Samples Channel::*samples) -> std::array<float
 
 /** From the inputs of the up-samplers to their outputs. */
 void NBlockProcessing::ProcessChannels(int count) {
+    constexpr float faint = 0.001;  // as noise that other plug-ins leave in silent channels
     const NChannelMode mode = settings_.channelMode;
     const bool isPair = channelCount_ > 1, hasMidAndSide = isPair && HasMidAndSide(mode);
     effect_.hearsMidAndSide = hasMidAndSide;
@@ -207,6 +206,7 @@ void NBlockProcessing::ProcessChannels(int count) {
 
     for (int channel = 0; channel < channelCount_; ++channel) {
         float *input = channels_[channel].EffectInput(), *output = channels_[channel].EffectOutput();
+        if (std::abs(input[count - 1]) > faint) hasSound_.set(channel);
         if (!isProcessed_[channel]) std::copy_n(input, count, output);
         FadeDifference(channels_[channel], input, output, count);
         channels_[channel].outputDelay.Process(output, output, count);

@@ -114,7 +114,7 @@ private:
     NProcessingSettings settings_;
     int channelCount_ = 0;  // of each group that go through
     Channels isProcessed_;  // by the effect; the others pass by it
-    Channels hasSound_;     // since the start
+    Channels hasSound_;     // since these are processed
     double sampleRate_ = 0;
 
     bool isStarting_ = true;

@@ -32,18 +32,19 @@ public:
     }
     void SetThreshold(double level) { Set(NBrevane::Threshold, std::pow(10, level / 40)); }
 
-    /** What the left output plays. */
+    /** What the left output plays, or the right one of a mirrored song. */
     std::vector<float> Play(double seconds) {
         std::vector<float> heard, left(blockSize), right(blockSize);
         while (heard.size() < seconds * sampleRate) {
             for (int i = 0; i < blockSize; ++i, ++time_) {
                 left[i] =
                     static_cast<float>(amplitude * std::sin(2 * std::numbers::pi * 441 * time_ / sampleRate));
-                right[i] = 0.7f * left[i];
+                right[i] = balance * left[i];
             }
             std::vector<float> others(blockSize, noise);
             float* channels[NAudioBlock::groupStride] = {left.data(), right.data(), others.data(),
                                                          others.data()};
+            if (isMirrored) std::swap(channels[0], channels[1]);
             plugin.ProcessBlock({channels, channels, blockSize});
             heard.insert(heard.end(), left.begin(), left.end());
         }
@@ -53,6 +54,8 @@ public:
     NTarvikAudioEffectPlugin plugin{"NBrevane", "Tarvik", NBrevaneAudioEffectPluginInterface};
     int blockSize = 64;
     double amplitude = 0.5;
+    float balance = 0.7f;  // how loud the right channel is beside the left one
+    bool isMirrored = false;
     float noise = 0;  // in two more channels, where surround is on
 
 private:
@@ -251,6 +254,20 @@ TEST(Changes, OfOneChannelInAPauseMakeNoBurst) {
     song.Play(2);
     song.amplitude = 0.05;
     EXPECT_LT(ToDb(Impression(song.Play(0.2)).peak / song.amplitude), 4);
+}
+
+TEST(Changes, OfTheSidesSoundTheSameOnTheLeftAndOnTheRight) {
+    const auto play = [](bool isMirrored) {
+        Song song;
+        song.balance = 0;
+        song.isMirrored = isMirrored;
+        useMode<NChannelMode::Side>(song);
+        switchAutomaticGain(song);
+        song.Play(4);
+        SetOutputGain<12>(song);
+        return song.Play(0.5);
+    };
+    EXPECT_THAT(play(true), Pointwise(FloatNear(0.001f), play(false)));
 }
 
 /** Plug-ins have 8 channels then. */
